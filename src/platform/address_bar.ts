@@ -1,0 +1,27 @@
+/** The client's own address. Opening one always starts the client afresh, also when it is the open one. */
+export interface AddressBar {
+  href(): string
+  open(address: string): void
+}
+
+export const webAddressBar: AddressBar = {
+  href: () => window.location.href,
+  open: (address) => {
+    window.location.assign(address)
+    if (address.startsWith('#')) window.location.reload()
+  },
+}
+
+/** Remembers what was opened, for tests. */
+export function memoryAddressBar(href = 'https://app.example/index.html'): AddressBar & { opened: string[] } {
+  let current = href
+  const opened: string[] = []
+  return {
+    opened,
+    href: () => current,
+    open: (address) => {
+      opened.push(address)
+      current = new URL(address, current).href
+    },
+  }
+}

@@ -1,0 +1,41 @@
+import { memoryAddressBar, webAddressBar, type AddressBar } from './address_bar'
+import { memoryCookies, webCookies, type CookieJar } from './cookies'
+import type { PhoneBridge } from './phone_bridge'
+import { memoryStore, webStore, type KeyStore } from './storage'
+
+/** Everything outside the client, handed to the shell at start. */
+export interface Platform {
+  address: AddressBar
+  /** Kept until it is removed. */
+  local: KeyStore
+  /** Kept until the app ends. */
+  run: KeyStore
+  cookies: CookieJar
+  phone: PhoneBridge
+  fetch: typeof fetch
+  now(): Date
+}
+
+export function webPlatform(phone: PhoneBridge): Platform {
+  return {
+    address: webAddressBar,
+    local: webStore(() => window.localStorage),
+    run: webStore(() => window.sessionStorage),
+    cookies: webCookies,
+    phone,
+    fetch: (...request) => window.fetch(...request),
+    now: () => new Date(),
+  }
+}
+
+/** A platform in memory; tests replace the members they are about. */
+export function memoryPlatform(members: Partial<Platform> & Pick<Platform, 'phone' | 'fetch'>): Platform {
+  return {
+    address: memoryAddressBar(),
+    local: memoryStore(),
+    run: memoryStore(),
+    cookies: memoryCookies(),
+    now: () => new Date(),
+    ...members,
+  }
+}

@@ -1,0 +1,59 @@
+/** The parts of the client's address that screens read. The screen path stands behind "#". */
+
+/** "/flights/origin=DEL&…", as written in the address: nothing is decoded. */
+export function screenPath(href: string): string {
+  const hash = href.indexOf('#')
+  const path = hash < 0 ? '' : href.slice(hash + 1)
+  return path.startsWith('/') ? path : `/${path}`
+}
+
+/** The first piece of the screen path in lower case: "flights", "flightbooking", "" for home. */
+export function screenName(href: string): string {
+  return (screenPath(href).split(/[/?]/)[1] ?? '').toLowerCase()
+}
+
+/** What follows the screen's name, as written: the results query, "refno=…", a link's hash. */
+export function screenParameter(href: string): string {
+  const path = screenPath(href)
+  const slash = path.indexOf('/', 1)
+  return slash < 0 ? '' : path.slice(slash + 1)
+}
+
+/**
+ * A named parameter of the address: its name follows "?" or "&" and is compared without regard to letter
+ * case; the value keeps its letters. Nothing when it is absent.
+ */
+export function addressParameter(href: string, name: string): string | null {
+  const wanted = name.toLowerCase()
+  for (const piece of href.split(/[?&]/).slice(1)) {
+    const [pair = ''] = piece.split('#')
+    const equals = pair.indexOf('=')
+    const key = equals < 0 ? pair : pair.slice(0, equals)
+    if (key.toLowerCase() === wanted) return equals < 0 ? '' : decodeValue(pair.slice(equals + 1))
+  }
+  return null
+}
+
+/** Looks the name up in the lower-cased address: the value comes back in lower case. */
+export function GetURLParameter(href: string, name: string): string | null {
+  return name === name.toLowerCase() ? addressParameter(href.toLowerCase(), name) : null
+}
+
+/** The text after the last "name=" of the address; the whole address without one. */
+export function GetParameterByName(href: string, name: string): string {
+  return href.slice(href.lastIndexOf(`${name}=`) + name.length + 1) || href
+}
+
+/** The process id that a flow's address carries after "refno=", or nothing. */
+export function flowId(href: string): string | null {
+  const at = href.lastIndexOf('refno=')
+  return at < 0 ? null : (href.slice(at + 6).split(/[?&#/]/)[0] ?? '') || null
+}
+
+function decodeValue(value: string): string {
+  try {
+    return decodeURIComponent(value.replaceAll('+', ' '))
+  } catch {
+    return value
+  }
+}

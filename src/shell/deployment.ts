@@ -1,0 +1,57 @@
+import type { CountryRow } from './config'
+
+/** A retailer account of the agency. */
+export interface Retailer {
+  RetailerID: string
+  SubRetailerID: string
+  OperatorID: string
+}
+
+/** The operating company as the static pages and footers show it. */
+export interface CompanyDetails {
+  CompanyName: string
+  ContactPerson: string
+  Email: string
+  PhoneNo: string
+  MobileNo: string
+  Member: string
+  Address: string
+  Website: string
+}
+
+/**
+ * What differs from one deployment to the next. One file below `deployments/` holds a whole record;
+ * the environment variable DEPLOYMENT names the file at build time.
+ */
+export interface Deployment {
+  Api: string
+  PGURL: string
+  CallbackURL: string
+  PdfApi: string
+  AirLineLog: string
+  GetSettingsURL: string
+  CompanyId: string
+  /** Default retailer of each active country; the entry of "IN" is the home retailer. */
+  Retailers: Record<string, Retailer>
+  GoogleMetaRetailerID: string
+  GoogleMetaSubRetailerID: string
+  SuperUser: string
+  SuperUserEmail: string
+  AgentLoginUserName: string
+  CompanyDetails: CompanyDetails
+  DomainUrls: Partial<Record<CountryRow['CountryCode'], string>>
+  /** Passphrase of the cipher shared with the booking server. */
+  CipherKey: string
+  /** Folder of the phone where the user finds documents. */
+  DownloadFolder: string
+  StorePage: string
+  MapFrame: string
+  HelpSite: string
+  FeedbackSite: string
+  /** Scripts of the analytics and marketing services; none is loaded without an address. */
+  TagManager: string
+  MarketingScript: string
+  MarketingWorker: string
+  MarketingToken: string
+  ShareLogo: string
+}

@@ -1,0 +1,78 @@
+import { reactive } from 'vue'
+import type { CompanyDetails, Retailer } from './deployment'
+import type { Config, Language } from './config'
+import type { UserRecord } from './user_record'
+
+export interface Product {
+  ProductID: string
+  ProductName: string
+  AccessFlag: string
+}
+
+export interface TickerRow {
+  ProductId: string
+  MType: number
+  [field: string]: unknown
+}
+
+export interface BannerRow {
+  Productid: string
+  Status: number
+  PromoName: string
+  ImagePath: string
+  Tittle: string
+}
+
+/** The state that the shell shares with every screen. Built anew at every start. */
+export function createRoot(Config: Config) {
+  return reactive({
+    Config,
+
+    ShowPreLoader: true,
+    /** Calls under way that block the screen. */
+    waiting: false,
+    AlertShown: false,
+    ModuleID: 1,
+    ResultVisible: false,
+    ShowBack: '',
+    Backoption: '',
+    /** Title and second line of the header. */
+    ModuleName: '',
+    ModuleDetail: '',
+    menuOpen: false,
+    HeaderMenuActive: false,
+
+    UserInfo: null as UserRecord | null,
+    /** Whose account requests are made on while a partner's booking is open. */
+    actingRetailer: null as Retailer | null,
+    B2BFlag: '0' as '0' | '1',
+    ShowRetailFare: false,
+    DefenceFlag: Config.B2CDefence,
+    Product: undefined as Product[] | undefined,
+
+    SelectedCountry: 'IN',
+    SelectedCountryName: '',
+    SelectedCountryImg: '',
+    SelectedCurrency: '',
+    CountryCurrency: '',
+    CurrencySymbol: '₹',
+    SelectLag_id: undefined as string | undefined,
+    SelectedLanguage: '',
+    LanguageCode: '',
+    LanguageData: [] as Language[],
+    MobileCode: '91',
+    MobileMaxlengthValid: 10,
+    ngInputValid: 'mobile' as 'mobile' | '',
+    DisableCountry: false,
+
+    /** From the settings call. */
+    CompanyDetails: null as CompanyDetails | null,
+    IPAddress: '',
+    TickerMessage: [] as TickerRow[],
+    BannerData: [] as BannerRow[],
+
+    CountryList: undefined as { CountryCode: string; CountryName: string }[] | undefined,
+  })
+}
+
+export type Root = ReturnType<typeof createRoot>

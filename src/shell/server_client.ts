@@ -1,0 +1,132 @@
+import { parseJson } from '@/platform/storage'
+import type { RequestHeader } from './request_header'
+
+/** What came of a call. Every waiting state of a caller ends on any of these. */
+export type Outcome<T = unknown> =
+  | { kind: 'success'; data: T; text: string }
+  /** A supplier behind the agency's server failed; `data` carries its error header. */
+  | { kind: 'supplier'; data: unknown; text: string }
+  | { kind: 'refused'; status: string; data: unknown; text: string }
+  | { kind: 'sessionEnded'; text: string }
+  | { kind: 'invalidSession'; text: string }
+  | { kind: 'signedInElsewhere'; text: string }
+  | { kind: 'noAnswer'; text: string }
+
+export interface ApiResponse<T = unknown> {
+  Status: string
+  StatusDesc: string
+  Data: T
+}
+
+export interface CallOptions {
+  /** "wrapped": member `Header` of the body; "bare": the header is the whole body; "none": no header. */
+  header?: 'wrapped' | 'bare' | 'none'
+  /** The screen's process id; the shell's own without it. */
+  processId?: string
+  /** Header fields of an existing booking that replace the user's own. */
+  headerFields?: Partial<RequestHeader>
+  /** The call is about the signed-in user's account or bookings. */
+  bearer?: boolean
+  /** Declares "gzip" over a plain body, as some actions expect. */
+  gzip?: boolean
+  /** The user started the call and waits: the screen is blocked, and a missing answer is told. */
+  blocking?: boolean
+  signal?: AbortSignal
+}
+
+/** An HTTP answer as it came; status 0 when nothing came back. */
+export interface RawAnswer {
+  status: number
+  text: string
+}
+
+export interface ServerContext {
+  fetch: typeof fetch
+  base(): string
+  header(processId?: string): RequestHeader
+  bearerToken(): string
+  wait(waiting: boolean): void
+  /** Called once per outcome that concerns the whole client. */
+  report(outcome: Outcome, options: CallOptions): void
+}
+
+/** The one way to the agency's booking server. */
+export class ServerClient {
+  private blockingCalls = 0
+
+  constructor(private readonly context: ServerContext) {}
+
+  async post<T = unknown>(
+    action: string,
+    payload: object = {},
+    options: CallOptions = {},
+  ): Promise<Outcome<T>> {
+    const header = { ...this.context.header(options.processId), ...options.headerFields }
+    const body =
+      options.header === 'bare'
+        ? header
+        : options.header === 'none'
+          ? payload
+          : { Header: header, ...payload }
+    const headers: Record<string, string> = { 'Content-Type': 'application/json' }
+    if (options.bearer) headers.Authorization = this.context.bearerToken()
+    if (options.gzip) headers['Content-Encoding'] = 'gzip'
+    const hasBody = options.header !== 'none' || Object.keys(payload).length > 0
+    const request = {
+      method: 'POST',
+      headers,
+      body: hasBody ? JSON.stringify(body) : undefined,
+      signal: options.signal,
+    }
+    return this.settle<T>(this.context.base() + action, request, options)
+  }
+
+  get<T = unknown>(action: string, options: CallOptions = {}): Promise<Outcome<T>> {
+    return this.settle<T>(this.context.base() + action, { signal: options.signal }, options)
+  }
+
+  /** A request outside the usual form (login token, PDF service), with the answer as it came. */
+  async send(address: string, request: RequestInit, options: CallOptions = {}): Promise<RawAnswer> {
+    if (options.blocking) this.block(1)
+    try {
+      const response = await this.context.fetch(address, request)
+      return { status: response.status, text: await response.text() }
+    } catch {
+      return { status: 0, text: '' }
+    } finally {
+      if (options.blocking) this.block(-1)
+    }
+  }
+
+  private async settle<T>(address: string, request: RequestInit, options: CallOptions): Promise<Outcome<T>> {
+    const outcome = readOutcome<T>(await this.send(address, request, options))
+    if (!options.signal?.aborted) this.context.report(outcome, options)
+    return outcome
+  }
+
+  private block(change: 1 | -1) {
+    this.blockingCalls += change
+    this.context.wait(this.blockingCalls > 0)
+  }
+}
+
+export function readOutcome<T>(answer: RawAnswer): Outcome<T> {
+  const body = parseJson<ApiResponse<T> & { Message?: string }>(answer.text)
+  const text = String(body?.StatusDesc ?? '')
+  if (answer.status === 300) return { kind: 'signedInElsewhere', text }
+  if (answer.status === 401)
+    return {
+      kind: 'refused',
+      status: '401',
+      data: null,
+      text: `${body?.Message ?? ''}Please Logout and login again.`,
+    }
+  if (!body || typeof body !== 'object' || body.Status === undefined || body.Status === null)
+    return { kind: 'noAnswer', text: '' }
+  const status = String(body.Status)
+  if (status === '1') return { kind: 'success', data: body.Data, text }
+  if (status === '2') return { kind: 'supplier', data: body.Data, text }
+  if (status === '100' || status === '4') return { kind: 'sessionEnded', text }
+  if (status === '101') return { kind: 'invalidSession', text }
+  return { kind: 'refused', status, data: body.Data, text }
+}

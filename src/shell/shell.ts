@@ -1,0 +1,152 @@
+import { inject, markRaw, type InjectionKey } from 'vue'
+import type { Platform } from '@/platform/platform'
+import { flowId, screenName, screenParameter } from './address'
+import { createConfig, type Config } from './config'
+import { Dialogs, type ErrorHeader } from './dialogs'
+import { GetHeader, GetRetailer, newId } from './request_header'
+import { createRoot, type Root } from './root'
+import { ServerClient, type CallOptions, type Outcome } from './server_client'
+import { GetBearerToken, isAgent, readUser } from './user_record'
+
+/** Events between the shell and what stands above it: rooms listen, the shell never imports them. */
+export interface ShellEvents {
+  /** The account was signed in elsewhere: sign out here and offer the login at the next start. */
+  signedInElsewhere: []
+  /** The server no longer accepts the session: the login is wanted. */
+  loginWanted: []
+  /** A named back event of the table in `back_key.ts`. */
+  back: [name: string]
+}
+
+type Handlers = { [E in keyof ShellEvents]: Set<(...details: ShellEvents[E]) => void> }
+
+/**
+ * The shell that every screen is given: configuration, shared state, server, dialogs and navigation.
+ * It is built anew at every page change.
+ */
+export class MasterCtrl {
+  readonly Config: Config
+  readonly root: Root
+  readonly dialogs = new Dialogs()
+  readonly server: ServerClient
+  /** The shell's own process id; a screen that carries a flow has its own. */
+  readonly ProcessID = newId()
+  private readonly handlers: Handlers = {
+    signedInElsewhere: new Set(),
+    loginWanted: new Set(),
+    back: new Set(),
+  }
+
+  constructor(
+    readonly platform: Platform,
+    config: Config = createConfig(),
+  ) {
+    markRaw(this)
+    this.root = createRoot(config)
+    this.Config = this.root.Config as Config
+    this.server = new ServerClient({
+      fetch: platform.fetch,
+      base: () => this.Config.Api,
+      header: (processId = this.ProcessID) => GetHeader(this.root, platform.run, processId),
+      bearerToken: () => GetBearerToken(platform.local),
+      wait: (waiting) => (this.root.waiting = waiting),
+      report: (outcome, options) => this.reportOutcome(outcome, options),
+    })
+    this.readUser()
+  }
+
+  get href() {
+    return this.platform.address.href()
+  }
+  /** The open screen's name in lower case. */
+  get screenName() {
+    return screenName(this.href)
+  }
+  /** What the address gives the screen, as written. */
+  get screenParameter() {
+    return screenParameter(this.href)
+  }
+  /** The process id for a screen: that of the flow in its address, or a new one. */
+  screenProcessId() {
+    return flowId(this.href) ?? newId()
+  }
+
+  GetHeader(processId = this.ProcessID) {
+    return GetHeader(this.root, this.platform.run, processId)
+  }
+
+  GetRetailer() {
+    return GetRetailer(this.root)
+  }
+
+  /** Opens a screen: the client starts afresh at the new address. */
+  LoadPage(path: string) {
+    const { ChannelId } = this.Config
+    this.platform.address.open(ChannelId === '4' ? `#${path}` : path)
+  }
+
+  /** Takes the stored user into the shared state, and what follows from who it is. */
+  readUser() {
+    const user = readUser(this.platform.local)
+    const agent = isAgent(user)
+    this.root.UserInfo = user
+    this.root.B2BFlag = agent ? '1' : '0'
+    this.root.ShowRetailFare = agent
+    this.root.DefenceFlag = agent ? this.Config.B2BDefence : this.Config.B2CDefence
+    this.root.Product = user?.ProductDetails?.filter((product) => String(product.Status) === '1').map(
+      ({ ProductId, ProductName, Status }) => ({
+        ProductID: ProductId,
+        ProductName,
+        AccessFlag: Status,
+      }),
+    )
+  }
+
+  on<E extends keyof ShellEvents>(event: E, handler: (...details: ShellEvents[E]) => void) {
+    this.handlers[event].add(handler as never)
+    return () => void this.handlers[event].delete(handler as never)
+  }
+
+  emit<E extends keyof ShellEvents>(event: E, ...details: ShellEvents[E]) {
+    for (const handler of this.handlers[event]) handler(...details)
+  }
+
+  /** Shows why a call did not succeed. Outcomes that concern the whole client have been told already. */
+  explain(outcome: Outcome) {
+    if (outcome.kind === 'refused' || outcome.kind === 'supplier') void this.dialogs.tell(outcome.text)
+  }
+
+  /** A supplier's failure with its reference, and a way back where one is given. */
+  ShowProviderError(error: ErrorHeader, path = '', caption = '', fareSold = false) {
+    this.dialogs.state.provider = { error, fareSold, redirect: path ? { path, caption } : undefined }
+  }
+
+  /** Status "101": the server's text, then the login. */
+  async fnInvalidSession(text: string) {
+    await this.dialogs.tell(text)
+    this.emit('loginWanted')
+  }
+
+  private reportOutcome(outcome: Outcome, options: CallOptions) {
+    if (outcome.kind === 'signedInElsewhere') void this.reportSignedInElsewhere(outcome.text)
+    else if (outcome.kind === 'invalidSession') void this.fnInvalidSession(outcome.text)
+    else if (outcome.kind === 'noAnswer' && options.blocking) void this.dialogs.tell('Please Try Again')
+  }
+
+  private async reportSignedInElsewhere(text: string) {
+    if (this.root.AlertShown) return
+    this.root.AlertShown = true
+    await this.dialogs.tell(text)
+    this.emit('signedInElsewhere')
+  }
+}
+
+export type Shell = MasterCtrl
+
+export const shellKey: InjectionKey<Shell> = Symbol('shell')
+
+export function useShell(): Shell {
+  const shell = inject(shellKey)
+  if (!shell) throw new Error('No shell: the component stands outside the client')
+  return shell
+}

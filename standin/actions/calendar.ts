@@ -1,0 +1,5 @@
+import type { Actions, World } from '../agency'
+
+export function calendarActions(_world: World): Actions {
+  return {}
+}

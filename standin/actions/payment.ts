@@ -1,0 +1,5 @@
+import type { Actions, World } from '../agency'
+
+export function paymentActions(_world: World): Actions {
+  return {}
+}

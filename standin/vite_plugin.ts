@@ -1,0 +1,48 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { fileURLToPath } from 'node:url'
+import { runnerImport, type Plugin } from 'vite'
+import type { Agency } from './agency'
+
+const ROOT = fileURLToPath(new URL('..', import.meta.url))
+
+/** Mounts the stand-in agency beside the client, in the development server and in the preview. */
+export function agencyPlugin(): Plugin {
+  let agency: Promise<Agency> | undefined
+  const start = async () => {
+    const alias = { '@': `${ROOT}src`, '@deployment': `${ROOT}deployments/standin.ts` }
+    const { module } = await runnerImport<typeof import('./agency')>(`${ROOT}standin/agency.ts`, {
+      configFile: false,
+      root: ROOT,
+      resolve: { alias },
+    })
+    return module.createAgency()
+  }
+  const answer = async (request: IncomingMessage, response: ServerResponse, next: () => void) => {
+    if (!request.url?.startsWith('/agency/')) return next()
+    agency ??= start()
+    await send(await (await agency)(await toRequest(request)), response)
+  }
+  return {
+    name: 'standin-agency',
+    configureServer: (server) => void server.middlewares.use(answer),
+    configurePreviewServer: (server) => void server.middlewares.use(answer),
+  }
+}
+
+async function toRequest(request: IncomingMessage): Promise<Request> {
+  const chunks: Buffer[] = []
+  for await (const chunk of request) chunks.push(chunk as Buffer)
+  const headers = new Headers()
+  for (const [name, value] of Object.entries(request.headers))
+    if (value !== undefined) headers.set(name, String(value))
+  const method = request.method ?? 'GET'
+  const body = method === 'GET' || method === 'HEAD' ? undefined : Buffer.concat(chunks)
+  return new Request(`http://${request.headers.host ?? 'localhost'}${request.url}`, { method, headers, body })
+}
+
+async function send(answer: Response, response: ServerResponse) {
+  // A real connection that breaks, for the client that must cope with it.
+  if (answer.headers.has('x-no-answer')) return void response.destroy()
+  response.writeHead(answer.status, Object.fromEntries(answer.headers))
+  response.end(Buffer.from(await answer.arrayBuffer()))
+}

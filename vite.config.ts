@@ -1,0 +1,29 @@
+import { fileURLToPath } from 'node:url'
+import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+import { agencyPlugin } from './standin/vite_plugin.ts'
+
+const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
+const deployment = process.env.DEPLOYMENT ?? 'standin'
+const port = Number(process.env.PORT ?? 5173)
+
+export default defineConfig({
+  base: './',
+  plugins: [
+    vue({ template: { transformAssetUrls } }),
+    quasar({ autoImportComponentCase: 'pascal' }),
+    agencyPlugin(),
+  ],
+  resolve: {
+    alias: { '@deployment': path(`./deployments/${deployment}.ts`), '@': path('./src') },
+  },
+  server: { port, host: true },
+  preview: { port, host: true },
+  build: { target: 'es2022', assetsInlineLimit: 2048 },
+  test: {
+    environment: 'jsdom',
+    include: ['src/**/*.test.ts', 'standin/**/*.test.ts', 'scripts/**/*.test.ts'],
+    restoreMocks: true,
+  },
+})
