@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { filterText, GSTValidation, validityMessage, type FieldLimits, type FieldType } from './field_rules'
+
+test.each<[FieldType, string, string, FieldLimits?]>([
+  ['numbers', '12a4567', '124567', { maxlen: 6 }],
+  ['numbers', '12345678', '123456', { maxlen: 6 }],
+  ['mobile', '+91 98765 43210', '9876543210', { maxlen: 10, diallingCode: '91' }],
+  ['char', 'Mary Ann3', 'Mary Ann'],
+  ['decimal', '12.345.6', '12.34'],
+  ['numchar', 'A-12 b', 'A12b'],
+  ['pwdcharspecial', 'abc d', 'abc'],
+  ['text', 'Straße 5', 'Straße 5'],
+])('a %s field makes "%s" into "%s"', (type, typed, kept, limits) =>
+  expect(filterText(typed, type, limits)).toBe(kept),
+)
+
+test.each<[FieldType, string, string, FieldLimits?]>([
+  ['char', '  ', 'Please fill out the field'],
+  ['mobile', '5123456789', 'Mobile number must start with number 6 or above'],
+  ['mobile', '987654', 'Please provide an valid Mobile number.'],
+  ['mobile', '9876543210', ''],
+  ['mobile', '51234567', '', { diallingCode: '65' }],
+  ['mobile', '51234', 'Please provide an valid Mobile number.', { diallingCode: '65' }],
+  ['mail', 'first.last-x@mail.example.in', ''],
+  ['mail', 'first+trip@example.com', ''],
+  ['mail', 'me@[10.0.0.1]', ''],
+  ['mail', 'me@example', 'Please provide an valid email address.'],
+  ['numchar', '12345678901234', 'Minumum of 15 charecters should be provided.', { minlen: 15, maxlen: 15 }],
+  ['numchar', '123456789012345', '', { minlen: 15, maxlen: 15 }],
+])('a %s field with "%s" says "%s"', (type, text, message, limits) =>
+  expect(validityMessage(text, type, limits)).toBe(message),
+)
+
+test.each([
+  ['33abcde1234f1z5', true],
+  ['00ABCDE1234F1Z5', false],
+  ['38ABCDE1234F1Z5', false],
+  ['33ABCDE1234F1Z', false],
+])('GST number %s: %s', (number, valid) => expect(GSTValidation(number)).toBe(valid))

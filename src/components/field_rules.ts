@@ -1,0 +1,74 @@
+/** What a text field takes. A type without a filter takes every character. */
+export type FieldType =
+  | 'numbers'
+  | 'mobile'
+  | 'char'
+  | 'decimal'
+  | 'numchar'
+  | 'numcharspecial'
+  | 'charspecial'
+  | 'pwdcharspecial'
+  | 'remark'
+  | 'mail'
+  | 'text'
+
+export interface FieldLimits {
+  minlen?: number
+  maxlen?: number
+  /** Country's dialling code, for mobile numbers. */
+  diallingCode?: string
+}
+
+const unfit: Partial<Record<FieldType, RegExp>> = {
+  numbers: /\D/g,
+  mobile: /\D/g,
+  char: /[^a-z ]/gi,
+  decimal: /[^\d.]/g,
+  numchar: /[^a-z\d]/gi,
+  numcharspecial: /[^a-z\d_@./#&+-]/gi,
+  charspecial: /[^a-z_@./#&+-]/gi,
+  remark: /[^a-z. ]/gi,
+  mail: /\s/g,
+}
+
+/** The text less every character that the type doesn't take, cut to its length. */
+export function filterText(
+  text: string,
+  type: FieldType,
+  { maxlen, diallingCode }: FieldLimits = {},
+): string {
+  // Phones fill numbers in with "+" and the country's code.
+  const national = type === 'mobile' && diallingCode ? text.trim().replace(`+${diallingCode}`, '') : text
+  let fit = national.replace(unfit[type] ?? '', '')
+  if (type === 'decimal') fit = /^\d*(\.\d{0,2})?/.exec(fit)![0]
+  // A password is never closed up around a refused character: what follows it would be another password.
+  if (type === 'pwdcharspecial') fit = /^[a-z\d[\]_@,.!#$%^&*()+-]*/i.exec(fit)![0]
+  return maxlen ? fit.slice(0, maxlen) : fit
+}
+
+/** What is wrong with the text, or the empty text. */
+export function validityMessage(text: string, type: FieldType, limits: FieldLimits = {}): string {
+  if (!text.trim()) return 'Please fill out the field'
+  if (type === 'mail') return isMail(text) ? '' : 'Please provide an valid email address.'
+  if (type === 'mobile') return mobileMessage(text, limits.diallingCode)
+  const { minlen, maxlen } = limits
+  if (minlen && text.trim().length < minlen) return `Minumum of ${minlen} charecters should be provided.`
+  if (minlen && minlen === maxlen && text.length > maxlen)
+    return `Please enter valid input. Required , Expecting ${maxlen} digits`
+  return ''
+}
+
+/** One or more name characters, "@", then a host name or a bracketed numeric address. */
+export const isMail = (text: string) =>
+  /^[\w.+-]+@(\[(\d{1,3}\.){3}\d{1,3}\]|([\w-]+\.)+[a-z]{2,4})$/i.test(text)
+
+/** Indian numbers have ten digits from 6 up; elsewhere 6 to 15 digits do. */
+export function mobileMessage(number: string, diallingCode = '91'): string {
+  if (diallingCode !== '91') return /^\d{6,15}$/.test(number) ? '' : 'Please provide an valid Mobile number.'
+  if (/^[0-5]/.test(number)) return 'Mobile number must start with number 6 or above'
+  return /^\d{10}$/.test(number) ? '' : 'Please provide an valid Mobile number.'
+}
+
+/** "01" to "37", five letters, four digits, a letter, a letter or digit from 1 up, "Z", a letter or digit. */
+export const GSTValidation = (number: string) =>
+  /^(0[1-9]|[12]\d|3[0-7])[a-z]{5}\d{4}[a-z][a-z1-9]z[a-z\d]$/i.test(number)

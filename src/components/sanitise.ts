@@ -1,0 +1,26 @@
+import createPurifier from 'dompurify'
+
+const TAGS =
+  'a b big blockquote br caption center code col colgroup dd div dl dt em font h1 h2 h3 h4 h5 h6 hr i li ol p ' +
+  'pre s small span strike strong sub sup table tbody td tfoot th thead tr u ul'
+
+const purifier = createPurifier(window)
+
+purifier.addHook('afterSanitizeAttributes', (element) => {
+  if (element.tagName !== 'A') return
+  if (isWebAddress(element.getAttribute('href'))) {
+    element.setAttribute('target', '_blank')
+    element.setAttribute('rel', 'noopener noreferrer')
+  } else element.removeAttribute('href')
+})
+
+/** Only addresses of the web are ever opened: no scripts, files or schemes of other apps. */
+export const isWebAddress = (address: string | null | undefined) =>
+  /^https?:\/\/[^/]/i.test((address ?? '').trim())
+
+/** Markup from outside, less everything that could act or load. */
+export const sanitise = (html: string) =>
+  purifier.sanitize(html, {
+    ALLOWED_TAGS: TAGS.split(' '),
+    ALLOWED_ATTR: ['href', 'colspan', 'rowspan', 'align'],
+  })

@@ -1,0 +1,26 @@
+import dayjs from 'dayjs'
+import customParseFormat from 'dayjs/plugin/customParseFormat'
+
+dayjs.extend(customParseFormat)
+
+/** The date form of screens and stored records. */
+export const SCREEN_DATE = 'DD/MM/YYYY'
+
+const MONTHS = 'JAN FEB MAR APR MAY JUNE JUL AUG SEPT OCT NOV DEC'.split(' ')
+
+/** Rewrites a date text from one dayjs pattern into another; the empty text for none. */
+export const FormatDate = (date: string | null | undefined, from: string, to: string) =>
+  date ? dayjs(date, from).format(to) : ''
+
+/** Upper-case month name, four letters for June and September. */
+export const fnGetMonth = (month: number | string) => MONTHS[Number(month) - 1]
+
+/** "05/06/2023" → "MON 05 JUNE,2023". */
+export function getDayNameMonth(date: string): string {
+  const [day, month = '', year] = date.split('/')
+  const weekday = dayjs(date, ['DD/MM/YYYY', 'D/M/YYYY']).format('ddd').toUpperCase()
+  return `${weekday} ${day} ${fnGetMonth(month)},${year}`
+}
+
+/** "05/01/2027" → "Tue, 05 Jan 2027", the form of the header and the cards. */
+export const longDate = (date: string) => FormatDate(date, SCREEN_DATE, 'ddd, DD MMM YYYY')
