@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import type { Segment } from './flight_records'
+import { CalculateLayOver, Duration } from './journey_time'
+
+test('a journey counts its flights and the waiting between them', () => {
+  const segments: Partial<Segment>[] = [
+    { Duration: '01:30', Arrival_DateTime: '12/31/2026 23:40' },
+    { Duration: '02:45', Departure_DateTime: '01/01/2027 00:30' },
+  ]
+  expect(Duration(segments as Segment[])).toBe('05h : 05m ')
+  expect(Duration([])).toBe('00h : 00m ')
+})
+
+test('a wait is the same from either end', () => {
+  expect(CalculateLayOver('03/01/2027 10:00', '03/01/2027 12:05')).toBe('02h : 05m ')
+  expect(CalculateLayOver('03/01/2027 12:05', '03/01/2027 10:00')).toBe('02h : 05m ')
+})

@@ -1,0 +1,33 @@
+import type { Segment } from './flight_records'
+
+const HOUR = 60
+
+/** The server's form of a moment, read much faster than by a date library: a busy search has thousands. */
+const minuteOf = (dateTime: string) =>
+  Date.UTC(
+    Number(dateTime.slice(6, 10)),
+    Number(dateTime.slice(0, 2)) - 1,
+    Number(dateTime.slice(3, 5)),
+    Number(dateTime.slice(11, 13)),
+    Number(dateTime.slice(14, 16)),
+  ) / 60_000
+
+const two = (number: number) => String(number).padStart(2, '0')
+const asText = (minutes: number) => `${two(Math.floor(minutes / HOUR))}h : ${two(minutes % HOUR)}m `
+
+const layover = (start: string, end: string) => Math.abs(minuteOf(end) - minuteOf(start))
+
+/** The time between two "MM/DD/YYYY HH:mm" moments: "02h : 05m ". */
+export const CalculateLayOver = (start: string, end: string) => asText(layover(start, end))
+
+/** The whole journey, flights and waiting between them: "05h : 05m ". */
+export function Duration(segments: Segment[]): string {
+  let minutes = 0
+  for (const [index, segment] of segments.entries()) {
+    const [hours, rest] = segment.Duration.split(':')
+    minutes += Number(hours) * HOUR + Number(rest)
+    const next = segments[index + 1]
+    if (next) minutes += layover(segment.Arrival_DateTime, next.Departure_DateTime)
+  }
+  return asText(minutes)
+}
