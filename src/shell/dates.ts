@@ -24,3 +24,13 @@ export function getDayNameMonth(date: string): string {
 
 /** "05/01/2027" → "Tue, 05 Jan 2027", the form of the header and the cards. */
 export const longDate = (date: string) => FormatDate(date, SCREEN_DATE, 'ddd, DD MMM YYYY')
+
+/** A day of the device's calendar as "DD/MM/YYYY". */
+export const screenDate = (day: Date) => dayjs(day).format(SCREEN_DATE)
+
+/** Whether the text names a day that the calendar has, as "DD/MM/YYYY". */
+export const isScreenDate = (text: string) => dayjs(text, SCREEN_DATE, true).isValid()
+
+/** Compares two "DD/MM/YYYY" texts as days. */
+export const isEarlier = (date: string, than: string) => daysOrder(date) < daysOrder(than)
+const daysOrder = (date: string) => date.split('/').reverse().join('')
