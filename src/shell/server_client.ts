@@ -31,6 +31,8 @@ export interface CallOptions {
   gzip?: boolean
   /** The user started the call and waits: the screen is blocked, and a missing answer is told. */
   blocking?: boolean
+  /** Nobody waits for the answer: of what concerns the whole client, only a sign-in elsewhere is told. */
+  quiet?: boolean
   signal?: AbortSignal
 }
 
@@ -100,7 +102,8 @@ export class ServerClient {
 
   private async settle<T>(address: string, request: RequestInit, options: CallOptions): Promise<Outcome<T>> {
     const outcome = readOutcome<T>(await this.send(address, request, options))
-    if (!options.signal?.aborted) this.context.report(outcome, options)
+    const unwanted = options.signal?.aborted || (options.quiet && outcome.kind !== 'signedInElsewhere')
+    if (!unwanted) this.context.report(outcome, options)
     return outcome
   }
 
