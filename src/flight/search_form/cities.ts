@@ -1,0 +1,16 @@
+import { loadAirports, type Airport } from '@/refdata/airports'
+import type { Shell } from '@/shell/shell'
+
+/** What the agency's server knows by a text or a code; nothing without an answer. */
+export async function lookUpCities(shell: Shell, text: string): Promise<Airport[]> {
+  const { FlightCitySearchURL } = shell.Config
+  const outcome = await shell.server.get<Airport[]>(FlightCitySearchURL + encodeURIComponent(text))
+  return outcome.kind === 'success' && Array.isArray(outcome.data) ? outcome.data : []
+}
+
+/** The airport of a code, from the built-in table or else from the server. */
+export async function findAirport(shell: Shell, code: string): Promise<Airport | undefined> {
+  if (!code) return undefined
+  const known = (await loadAirports()).byCode(code)
+  return known ?? (await lookUpCities(shell, code)).find(({ Value }) => Value === code)
+}

@@ -1,0 +1,92 @@
+import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import { travelTypeOf, type City, type SearchCriteria, type TravelType } from './search_criteria'
+import type { SearchDraft } from './search_draft'
+
+/** One remembered search, legs in travel order. */
+interface RecentSearchEntry {
+  Search: RecentSearchLeg[]
+}
+
+interface RecentSearchLeg {
+  /** "DELHI (DEL)" */
+  Origin: string
+  OriginCode: string
+  OriginType: City['Type']
+  Destination: string
+  DestinationCode: string
+  DestinationType: City['Type']
+  /** "DD/MM/YYYY" */
+  OngoingDate: string
+  /** What follows concerns the whole search and stands on the first leg. */
+  BookingType?: SearchCriteria['tripType']
+  ReturnDate?: string
+  TravelType?: TravelType
+  AdultCount?: number | string
+  ChildCount?: number | string
+  InfantCount?: number | string
+  Airline?: string
+}
+
+/** What is remembered of a search; the rest of a form stays as it is. */
+export type RecentSearch = Pick<
+  SearchDraft,
+  'tripType' | 'legs' | 'returnDate' | 'adults' | 'children' | 'infants'
+>
+
+const KEY = 'RecentSearch'
+const KEPT = 3
+
+/** The last searches, newest first. */
+export const readRecentSearches = (store: KeyStore): RecentSearch[] =>
+  readEntries(store).map(({ Search }) => {
+    const [first] = Search as [RecentSearchLeg]
+    return {
+      tripType: first.BookingType ?? 'ONE_WAY',
+      legs: Search.map((leg) => ({
+        from: { Name: leg.Origin, Value: leg.OriginCode, Type: leg.OriginType },
+        to: { Name: leg.Destination, Value: leg.DestinationCode, Type: leg.DestinationType },
+        date: leg.OngoingDate,
+      })),
+      returnDate: first.ReturnDate ?? '',
+      adults: Number(first.AdultCount),
+      children: Number(first.ChildCount),
+      infants: Number(first.InfantCount),
+    }
+  })
+
+/** Puts a search that starts in front of the remembered ones; a search of the same trip gives way to it. */
+export function rememberSearch(store: KeyStore, criteria: SearchCriteria): boolean {
+  const entry = entryOf(criteria)
+  const others = readEntries(store).filter((other) => tripOf(other) !== tripOf(entry))
+  return writeRecord(store, KEY, [entry, ...others].slice(0, KEPT))
+}
+
+function readEntries(store: KeyStore): RecentSearchEntry[] {
+  const entries = readRecord<RecentSearchEntry[]>(store, KEY)
+  return Array.isArray(entries) ? entries.filter((entry) => entry?.Search?.[0]?.Origin) : []
+}
+
+function entryOf(criteria: SearchCriteria): RecentSearchEntry {
+  const [first, ...others] = criteria.legs.map(({ from, to, date }): RecentSearchLeg => ({
+    Origin: from.Name,
+    OriginCode: from.Value,
+    OriginType: from.Type,
+    Destination: to.Name,
+    DestinationCode: to.Value,
+    DestinationType: to.Type,
+    OngoingDate: date,
+  }))
+  const whole = {
+    BookingType: criteria.tripType,
+    ReturnDate: criteria.returnDate,
+    TravelType: travelTypeOf(criteria.legs[0]),
+    AdultCount: criteria.adults,
+    ChildCount: criteria.children,
+    InfantCount: criteria.infants,
+    Airline: '',
+  }
+  return { Search: [{ ...first!, ...whole }, ...others] }
+}
+
+const tripOf = ({ Search }: RecentSearchEntry) =>
+  [Search[0]!.BookingType, ...Search.map((leg) => leg.OriginCode + leg.DestinationCode)].join()

@@ -1,0 +1,138 @@
+import { isEarlier, isScreenDate } from '@/shell/dates'
+import { isRoundTrip, type City, type SearchCriteria, type TripType } from './search_criteria'
+
+export interface DraftLeg {
+  from?: City
+  to?: City
+  /** "DD/MM/YYYY" */
+  date: string
+}
+
+/** A search while it is being stated: the fields of `SearchCriteria`, with cities still to be chosen. */
+export type SearchDraft = { -readonly [K in keyof Omit<SearchCriteria, 'legs'>]: SearchCriteria[K] } & {
+  legs: DraftLeg[]
+}
+
+/** What a form can start from: a stated search, or what could be read of one. */
+export type SearchSoFar = Omit<SearchCriteria, 'legs'> & { readonly legs: readonly Readonly<DraftLeg>[] }
+
+export const MAX_LEGS = 5
+export const MAX_SEATS = 9
+
+export const newDraft = (today: string): SearchDraft => ({
+  tripType: 'ONE_WAY',
+  legs: [{ date: today }],
+  returnDate: '',
+  adults: 1,
+  children: 0,
+  infants: 0,
+  cabin: 'ECONOMY',
+  directOnly: false,
+  noCache: false,
+  defence: false,
+  student: false,
+  senior: false,
+  doctor: false,
+  multiCityFare: false,
+})
+
+export const draftOf = (search: SearchSoFar): SearchDraft => ({
+  ...search,
+  legs: search.legs.map((leg) => ({ ...leg })),
+})
+
+/** Another trip type, with the dates it starts from. `freshReturn` is the return date when both are set anew. */
+export function switchTripType(draft: SearchDraft, type: TripType, today: string, freshReturn = today) {
+  const { from, to, date } = draft.legs[0]!
+  draft.tripType = type
+  if (type === 'MULTICITY') {
+    draft.legs = [{ from, date: today }, { date: today }]
+    draft.returnDate = ''
+  } else if (type === 'ONE_WAY') {
+    draft.legs = [{ from, to, date: today }]
+    draft.returnDate = ''
+  } else {
+    const keep = isScreenDate(date) && isFrom(date, draft.returnDate)
+    draft.legs = [{ from, to, date: keep ? date : today }]
+    if (!keep) draft.returnDate = freshReturn
+  }
+}
+
+/** Takes the way back off; the onward date stays. */
+export function removeReturn(draft: SearchDraft) {
+  draft.tripType = 'ONE_WAY'
+  draft.returnDate = ''
+}
+
+/** A leg's destination is also where the next leg starts. */
+export function chooseCity(draft: SearchDraft, leg: number, side: 'from' | 'to', city: City) {
+  draft.legs[leg]![side] = city
+  const next = draft.legs[leg + 1]
+  if (side === 'to' && next) next.from = city
+}
+
+/** Nothing to swap while a city is missing or both are the same. */
+export function swapCities(draft: SearchDraft, leg: number): boolean {
+  const { from, to, date } = draft.legs[leg]!
+  if (!from || !to || from.Value === to.Value) return false
+  draft.legs[leg] = { from: to, to: from, date }
+  return true
+}
+
+/** The new leg starts where and when the last one ends. */
+export function addLeg(draft: SearchDraft) {
+  const { to, date } = draft.legs.at(-1)!
+  if (draft.legs.length < MAX_LEGS) draft.legs.push({ from: to, date })
+}
+
+export function setAdults(draft: SearchDraft, count: number) {
+  Object.assign(draft, { adults: count || 1, children: 0, infants: 0 })
+}
+
+type Party = Pick<SearchCriteria, 'adults' | 'children' | 'infants'>
+/** Written so that a count that is no number does not fit. */
+const seatsFit = ({ adults, children }: Party) => adults >= 1 && adults + children <= MAX_SEATS
+const infantsFit = ({ adults, infants }: Party) => infants <= adults
+
+/** Whether the text is a day, and none before the first one. */
+const isFrom = (first: string, date: string) => isScreenDate(date) && !isEarlier(date, first)
+
+/**
+ * Makes a form's draft of what was stored or linked long ago: days that have passed become today, the return is
+ * never before the onward date, and impossible counts start again.
+ */
+export function mendDraft(draft: SearchDraft, today: string) {
+  for (const leg of draft.legs) if (!isFrom(today, leg.date)) leg.date = today
+  const onward = draft.legs[0]!.date
+  if (!isRoundTrip(draft)) draft.returnDate = ''
+  else if (!isFrom(onward, draft.returnDate)) draft.returnDate = onward
+  if (!seatsFit(draft) || !infantsFit(draft)) setAdults(draft, 1)
+}
+
+/** What keeps the draft from being searched, the first thing to mend first; empty when it can be. */
+export function draftProblems(draft: SearchSoFar, today: string): string[] {
+  const problems = draft.legs.flatMap((leg, index) => legProblems(leg, index, today))
+  if (isRoundTrip(draft) && !isFrom(draft.legs[0]!.date, draft.returnDate))
+    problems.push('Please select return date')
+  if (!seatsFit(draft)) problems.push('Please select 1 to 9 adults and children')
+  else if (!infantsFit(draft)) problems.push('Please select no more infants than adults')
+  return problems
+}
+
+/** The first leg is the form's own trip; the messages count the further ones from 1. */
+function legProblems({ from, to, date }: DraftLeg, index: number, today: string): string[] {
+  const trip = index ? `Trip${index} ` : ''
+  const problems = []
+  if (!from) problems.push(`Please Enter ${trip}Origin`)
+  if (!to) problems.push(`Please Enter ${trip}Destination`)
+  if (from && from.Name === to?.Name)
+    problems.push(`${trip}Orign And ${trip}Destination Cities Are Same. Kindly Select Different Cities`)
+  if (!isFrom(today, date)) problems.push(`Please select ${trip}onward date`)
+  return problems
+}
+
+/** The search as stated, once the draft has no problems. */
+export function criteriaOf({ legs, ...draft }: SearchDraft): SearchCriteria {
+  const stated = legs.map(({ from, to, date }) => ({ from: from!, to: to!, date }))
+  return { ...draft, legs: stated as unknown as SearchCriteria['legs'] }
+}
