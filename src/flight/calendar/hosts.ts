@@ -1,20 +1,38 @@
-/** How the calendar differs between the screens that hold a search form. */
-export interface CalendarHost {
-  /** Months on show, one under the other; a single month has arrows instead. */
-  months: number
-  /** Months whose fares an opening asks for. */
-  monthsAsked: number
-  /** Whether the month after a tap on an arrow asks for its fares too. */
-  stepAsks: boolean
-  /** Whether days a year ahead are shut, as nobody sells them yet. */
-  limited: boolean
-  /** Stands under its date field instead of in a sheet of its own. */
-  inline: boolean
+import type { FareQuestion } from './low_fares'
+
+/** What a calendar is opened with. All dates are "DD/MM/YYYY"; an empty one is none. */
+export interface CalendarOpening {
+  title: string
+  /** The field's present date. */
+  selected?: string
+  /** The other date of a round trip; the days between are shown as one range. */
+  other?: string
+  /** The first day that can be chosen; never before today. */
+  earliest?: string
+  /** What fares to ask for; without it the days stay without fares. */
+  question?: FareQuestion
+  /** The screen's process id, for the request. */
+  processId?: string
+  host?: keyof typeof calendarHosts
 }
 
+/** How the calendar differs between the screens that hold a search form. */
 export const calendarHosts = {
   /** The home screen and the results screen's modify box. */
-  search: { months: 12, monthsAsked: 13, stepAsks: false, limited: true, inline: false },
-  group: { months: 1, monthsAsked: 1, stepAsks: false, limited: true, inline: true },
-  offer: { months: 1, monthsAsked: 1, stepAsks: true, limited: false, inline: false },
-} satisfies Record<string, CalendarHost>
+  search: {
+    /** Months on show, one under the other. A single month has arrows and starts at the field's date. */
+    months: 12,
+    /** Months whose fares an opening asks for. */
+    monthsAsked: 13,
+    /** An arrow asks for the fares of its month too. */
+    stepAsks: false,
+    /** Days further ahead than airlines sell are shut. */
+    limited: true,
+    /** Stands under its date field instead of in a sheet of its own. */
+    inline: false,
+    /** Between currency symbol and fare. */
+    gap: ' ',
+  },
+  group: { months: 1, monthsAsked: 1, stepAsks: false, limited: true, inline: true, gap: '' },
+  offer: { months: 1, monthsAsked: 1, stepAsks: true, limited: false, inline: false, gap: '' },
+}
