@@ -10,6 +10,8 @@ const port = Number(process.env.PORT ?? 5173)
 
 export default defineConfig({
   base: './',
+  // Servers on different ports may run side by side.
+  cacheDir: `node_modules/.vite/${port}`,
   plugins: [
     vue({ template: { transformAssetUrls } }),
     quasar({ autoImportComponentCase: 'pascal' }),

@@ -2,28 +2,30 @@ import { Notify, Quasar } from 'quasar'
 import iconSet from 'quasar/icon-set/svg-material-icons.js'
 import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
-import { createMemoryHistory, createRouter, type RouteRecordRaw } from 'vue-router'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL } from './localisation/localisation'
 import { createBrowserPhone } from './platform/browser_phone'
 import { webPlatform } from './platform/platform'
+import { screenRecords } from './screens'
 import { screenPath } from './shell/address'
-import { activeRoutes } from './shell/routes'
+import { GetSettings } from './shell/settings'
 import { MasterCtrl, shellKey } from './shell/shell'
+import { screenTitle } from './shell/titles'
 import './theme.css'
-
-type Template = () => Promise<unknown>
-const templates: Partial<Record<string, Template>> = import.meta.glob('./Templates/App/*.vue')
 
 /** Starts the client at its present address. Every page change runs this again. */
 export async function startClient() {
   const phone = createBrowserPhone()
   const shell = new MasterCtrl(webPlatform(phone))
+  resolveLocale(shell)
+  shell.root.ModuleName = screenTitle(shell.screenName)
 
   const router = createRouter({
     // One screen per start: the address decides it, and a changed address starts the client anew.
     history: createMemoryHistory(),
-    routes: screenRecords(shell),
+    routes: screenRecords(shell.Config.ProductMenu),
     sensitive: true,
   })
   window.addEventListener('hashchange', () => window.location.reload())
@@ -39,16 +41,7 @@ export async function startClient() {
   app.config.globalProperties.CL = CL
   await router.replace(screenPath(shell.href))
   app.mount('#app')
-}
-
-/** The routes whose templates exist; every other address leads to "/oops". */
-function screenRecords(shell: MasterCtrl): RouteRecordRaw[] {
-  const records: RouteRecordRaw[] = []
-  for (const { path, template } of activeRoutes(shell.Config.ProductMenu)) {
-    const component = templates[`./Templates/App/${template}.vue`]
-    if (component) records.push({ path, component })
-  }
-  return [...records, { path: '/:unknown(.*)*', redirect: '/oops' }]
+  void GetSettings(shell)
 }
 
 declare module 'vue' {

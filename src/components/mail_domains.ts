@@ -2,8 +2,7 @@
 const DOMAINS =
   `gmail.com yahoo.com hotmail.com outlook.com live.com icloud.com aol.com msn.com mail.com gmx.com
   rediffmail.com yahoo.co.in yahoo.in hotmail.co.in outlook.in live.in indiatimes.com sify.com zohomail.in zoho.com
-  me.com mac.com proton.me protonmail.com pm.me fastmail.com tutanota.com yandex.com inbox.com
-  ymail.com rocketmail.com googlemail.com hotmail.co.uk yahoo.co.uk live.co.uk outlook.co.uk btinternet.com sky.com virginmedia.com
+  me.com mac.com proton.me protonmail.com pm.me fastmail.com tutanota.com yandex.com   ymail.com rocketmail.com googlemail.com hotmail.co.uk yahoo.co.uk live.co.uk outlook.co.uk btinternet.com sky.com virginmedia.com
   gmx.de web.de t-online.de freenet.de yahoo.de hotmail.de live.de outlook.de
   gmx.at gmx.ch bluewin.ch orange.fr free.fr sfr.fr laposte.net wanadoo.fr yahoo.fr hotmail.fr
   live.fr libero.it virgilio.it tiscali.it alice.it yahoo.it hotmail.it yahoo.es hotmail.es telefonica.net

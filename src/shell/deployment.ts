@@ -27,6 +27,19 @@ export interface Deployment {
   Api: string
   PGURL: string
   CallbackURL: string
+  /** Host whose pages may report the result of a payment; that of `PGURL` when empty. */
+  PaymentHost: string
+  /** Payment type codes in the order in which their modes are offered; others are not. */
+  PGMode: string[]
+  /** The gateways' own checkouts. Modes of a gateway that lacks a setting here are not offered. */
+  Checkouts: {
+    HostedScript: string
+    CardScript: string
+    WebScript: string
+    WebEnvironment: string
+    /** The payment server's address for the web checkout's answer. */
+    CallEasebuzzbackURL: string
+  }
   PdfApi: string
   AirLineLog: string
   GetSettingsURL: string
@@ -42,6 +55,8 @@ export interface Deployment {
   DomainUrls: Partial<Record<CountryRow['CountryCode'], string>>
   /** Passphrase of the cipher shared with the booking server. */
   CipherKey: string
+  /** The server keeps password digests in capital letters. */
+  UpperCaseDigest: boolean
   /** Folder of the phone where the user finds documents. */
   DownloadFolder: string
   StorePage: string

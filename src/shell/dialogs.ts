@@ -1,7 +1,8 @@
 import { reactive } from 'vue'
 
 /** Each kind is one dialog of the index page, with element ids of its own. */
-export type QuestionKind = 'general' | 'aircraft' | 'fareJump' | 'searchFare' | 'partner' | 'update'
+export type QuestionKind =
+  'general' | 'aircraft' | 'fareJump' | 'searchFare' | 'partner' | 'session' | 'update'
 
 export interface Question {
   text: string

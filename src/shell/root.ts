@@ -28,19 +28,14 @@ export function createRoot(Config: Config) {
   return reactive({
     Config,
 
-    ShowPreLoader: true,
-    /** Calls under way that block the screen. */
+    /** The pre-loader stands over the screen: a screen holds it, or a blocking call is under way. */
+    ShowPreLoader: false,
     waiting: false,
     AlertShown: false,
-    ModuleID: 1,
-    ResultVisible: false,
-    ShowBack: '',
-    Backoption: '',
     /** Title and second line of the header. */
     ModuleName: '',
     ModuleDetail: '',
     menuOpen: false,
-    HeaderMenuActive: false,
 
     UserInfo: null as UserRecord | null,
     /** Whose account requests are made on while a partner's booking is open. */

@@ -1,6 +1,6 @@
 import { inject, markRaw, type InjectionKey } from 'vue'
 import type { Platform } from '@/platform/platform'
-import { flowId, screenName, screenParameter } from './address'
+import { flowId, screenName, screenParameter, screenPath } from './address'
 import { createConfig, type Config } from './config'
 import { Dialogs, type ErrorHeader } from './dialogs'
 import { GetHeader, GetRetailer, newId } from './request_header'
@@ -16,6 +16,8 @@ export interface ShellEvents {
   loginWanted: []
   /** A named back event of the table in `back_key.ts`. */
   back: [name: string]
+  /** A payment has left the client: countdowns of the screen end here. */
+  paymentStarted: []
 }
 
 type Handlers = { [E in keyof ShellEvents]: Set<(...details: ShellEvents[E]) => void> }
@@ -35,6 +37,7 @@ export class MasterCtrl {
     signedInElsewhere: new Set(),
     loginWanted: new Set(),
     back: new Set(),
+    paymentStarted: new Set(),
   }
 
   constructor(
@@ -85,6 +88,11 @@ export class MasterCtrl {
     this.platform.address.open(ChannelId === '4' ? `#${path}` : path)
   }
 
+  /** The same address again, from the start. */
+  reload() {
+    this.LoadPage(screenPath(this.href))
+  }
+
   /** Takes the stored user into the shared state, and what follows from who it is. */
   readUser() {
     const user = readUser(this.platform.local)
@@ -107,8 +115,10 @@ export class MasterCtrl {
     return () => void this.handlers[event].delete(handler as never)
   }
 
-  emit<E extends keyof ShellEvents>(event: E, ...details: ShellEvents[E]) {
+  /** Tells everybody who listens; false when nobody does. */
+  emit<E extends keyof ShellEvents>(event: E, ...details: ShellEvents[E]): boolean {
     for (const handler of this.handlers[event]) handler(...details)
+    return this.handlers[event].size > 0
   }
 
   /** Shows why a call did not succeed. Outcomes that concern the whole client have been told already. */

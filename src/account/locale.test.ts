@@ -1,0 +1,65 @@
+import { describe, expect, test } from 'vitest'
+import { createConfig } from '@/shell/config'
+import { locate } from './locale'
+
+const PHONE = 'https://localhost/index.html'
+const india13 = 'IN,India,india_32px.png,INR,INR,INR,8,Hindi,DEIN00001,DEIN0000101,1,₹,HI'
+const singapore12 = 'SG,Singapore,Singapore.png,SGD,SGD,SGD,1,English,undefined,DESG0000199,1,$'
+
+const on = (address: string, cookie = '', siteBase = '') =>
+  locate({ config: createConfig(), href: address, cookie, siteBase })
+
+describe('the phone', () => {
+  test.each([
+    [
+      'nothing stored',
+      `${PHONE}#/home`,
+      '',
+      { country: 'IN', languageId: '1', currency: 'INR', diallingCode: '91' },
+    ],
+    [
+      'the stored language',
+      `${PHONE}#/home`,
+      india13,
+      { country: 'IN', languageId: '8', languageCode: 'HI' },
+    ],
+    [
+      'twelve fields, one of them a placeholder',
+      `${PHONE}#/home`,
+      singapore12,
+      { country: 'SG', RetailerID: 'DESG00001', SubRetailerID: 'DESG0000199', languageCode: 'EN' },
+    ],
+    [
+      'a language asked for by the address',
+      `${PHONE}#/home?lang=id-en`,
+      '',
+      { country: 'ID', languageId: '1', language: 'English' },
+    ],
+    [
+      'a city name that holds "lang"',
+      `${PHONE}#/flights/origin=KUL&destination=LGK&destinationName=langkawi`,
+      singapore12,
+      { country: 'SG' },
+    ],
+    ['a broken cookie', `${PHONE}#/home`, 'IN;{"x":1}', { country: 'IN', currency: 'INR', symbol: '₹' }],
+    [
+      'another country asked for by the address',
+      `${PHONE}#/home?rdt=true~sg`,
+      india13,
+      { country: 'SG', currency: 'SGD', languageId: '1' },
+    ],
+  ])('%s', (_, address, cookie, expected) => expect(on(address, cookie)?.locale).toMatchObject(expected))
+
+  test('a country without languages, or none of ours, leaves the choice to the fallback', () => {
+    expect(on(`${PHONE}#/home`, india13.replace('IN,India', 'TH,Thailand'))).toBeNull()
+    expect(on(`${PHONE}#/home?rdt=true~xx`)).toBeNull()
+  })
+})
+
+test("a country's own site decides the country on its home page and keeps the language", () => {
+  const site = 'https://www.agency.ph/'
+  expect(on(site, india13, site)).toMatchObject({
+    keep: true,
+    locale: { country: 'PH', currency: 'PHP', languageId: '8', languageCode: 'hi' },
+  })
+})

@@ -1,0 +1,257 @@
+import type { Config, CountryRow, Language } from '@/shell/config'
+import type { Retailer } from '@/shell/deployment'
+import { addressParameter } from '@/shell/address'
+import { DeleteCCookie, getCCookie, setCCookie } from '@/shell/cookies'
+import type { Shell } from '@/shell/shell'
+
+const KEY = 'ccode'
+const DAYS = 365
+const ENGLISH: Language = { id: 1, Language: 'English', LanguageCode: 'en', Active: true }
+
+/** Country, language and default retailer of a start: what the locale cookie carries to the next one. */
+export interface Locale extends Retailer {
+  country: string
+  countryName: string
+  flag: string
+  currency: string
+  languageId: string
+  language: string
+  languageCode: string
+  symbol: string
+  diallingCode: string
+}
+
+/** What a resolution decides from. */
+export interface LocaleSources {
+  config: Config
+  href: string
+  /** The locale cookie, or its copy in storage. */
+  cookie: string
+  /** Empty on the phone: there the screen path stands behind "#". */
+  siteBase: string
+}
+
+/** Resolves the locale of this start and puts it into force, before any request leaves. */
+export function resolveLocale(shell: Shell) {
+  const { Config, root } = shell
+  const sources = { config: Config, href: shell.href, cookie: readCookie(shell), siteBase: GetPath(shell) }
+  const found = Config.EnableLanaguage ? locate(sources) : null
+  applyAddresses(Config, sources.siteBase)
+  root.DisableCountry = Boolean(found?.disableCountry)
+  apply(shell, found?.locale ?? india(Config))
+  if (!found) root.SelectLag_id = undefined
+  else if (found.keep) writeLocale(shell, found.locale)
+}
+
+/** The user's change of country: English, that country's currency, retailer and number rules. */
+export function CountryDetails(shell: Shell, code: string) {
+  if (switchCountry(shell, code)) shell.reload()
+}
+
+/** The same without a fresh start, for an address that names the country. Inactive countries are refused. */
+export function switchCountry(shell: Shell, code: string): boolean {
+  const row = countryRow(shell.Config, code)
+  if (!row?.Active) return false
+  const locale = fromRow(row)
+  apply(shell, locale)
+  writeLocale(shell, locale)
+  return true
+}
+
+/** The user's change of language, by its display name. */
+export function LanguageDetails(shell: Shell, code: string, name: string) {
+  const row = countryRow(shell.Config, code)
+  const entry = shell.root.LanguageData.find((language) => language.Language === name)
+  if (!row || !entry) return
+  writeLocale(shell, fromRow(row, entry))
+  shell.reload()
+}
+
+export const GetMobileCode = (countries: CountryRow[], code: string) =>
+  countries.find((row) => row.CountryCode === code)?.CountryMobileCode
+
+/** The languages offered in a country. */
+export const DisplayLanaguage = (config: Config, code: string): Language[] =>
+  ['IN', 'PH', 'ID', 'MY', 'AE', 'SG'].includes(code) ? (config.LanguageDetails[code] ?? []) : []
+
+/** The site's own base; empty on the phone. */
+export function GetPath({ Config, href }: Shell): string {
+  if (Config.ChannelId === '4' && !Config.DebugMode) return ''
+  return `${new URL(href).origin}/`
+}
+
+interface Found {
+  locale: Locale
+  disableCountry: boolean
+  /** The cookie is written again. */
+  keep: boolean
+}
+
+/** Nothing when the sources name a country or language that is not there. */
+export function locate(sources: LocaleSources): Found | null {
+  const { config, href, siteBase } = sources
+  const cookie = readFields(sources.cookie)
+  const redirect = addressParameter(href, 'rdt')
+  if (redirect === null && (!siteBase || (href !== siteBase && href !== `${siteBase}home`)))
+    return fromCookie(sources, cookie)
+
+  const keep = (row: CountryRow | undefined, language?: Language): Found | null =>
+    row ? { locale: fromRow(row, language), disableCountry: true, keep: true } : null
+
+  if (redirect !== null) {
+    const row = countryRow(config, redirect.split('~')[1])
+    const found = keep(row)
+    if (found && cookie && cookie[0] === row!.CountryCode)
+      found.locale = { ...withCookie(fromRow(row!), cookie), ...languagePart(ENGLISH) }
+    return found
+  }
+  if (cookie && href === config.GetSettingsURL) return keep(countryRow(config, 'IN'))
+  const row = countryRow(config, CountryWiseURl(config, new URL(href).host, cookie))
+  if (!cookie) return keep(row ?? countryRow(config, 'IN'))
+  const found = keep(row)
+  if (found) {
+    const { languageId, language, languageCode } = withCookie(found.locale, cookie)
+    Object.assign(found.locale, { languageId, language, languageCode: languageCode.toLowerCase() })
+  }
+  return found
+}
+
+function fromCookie({ config, href }: LocaleSources, cookie: string[] | null): Found | null {
+  const [askedCountry, askedLanguage] = (addressParameter(href, 'lang') ?? '').split('~')[0]!.split('-')
+  const row = countryRow(config, cookie?.[0] || askedCountry || 'IN')
+  if (!row) return null
+  const offered = DisplayLanaguage(config, row.CountryCode)
+  if (!offered.length) return null
+  const asked = cookie?.[12] || askedLanguage
+  const language = offered.find((entry) => entry.LanguageCode.toLowerCase() === asked?.toLowerCase())
+  const own = offered.find((entry) => entry.id === row.id) ?? offered[0]!
+  const locale = fromRow(row, language ?? own)
+  return {
+    locale: cookie ? withCookie(locale, cookie) : locale,
+    disableCountry: addressParameter(href, 'lang') !== null,
+    keep: false,
+  }
+}
+
+/** The country that a site's host name stands for. */
+export function CountryWiseURl(config: Config, host: string, cookie: string[] | null = null): string {
+  const name = host.toLowerCase()
+  const codes: [part: string, code: string][] = [
+    ['in', 'IN'],
+    ['co', name.includes('sg.') ? 'SG' : 'IN'],
+    ['ph', 'PH'],
+    ['id', 'ID'],
+    ['th', 'TH'],
+    ['vn', 'VN'],
+    ['my', 'MY'],
+    ['ae', 'AE'],
+    ['localhost', cookie?.[0]?.toUpperCase() ?? 'IN'],
+    ['uat', cookie?.[0]?.toUpperCase() ?? 'IN'],
+  ]
+  const found = codes.find(([part]) => name.includes(part))
+  if (!found) return ''
+  const indian = found[1] === 'IN' || found[0] === 'localhost' || found[0] === 'uat'
+  config.EnableTravelInsurance = indian
+  config.EnableRepriceBundle = indian
+  return found[1]
+}
+
+const countryRow = (config: Config, code: string | undefined) =>
+  config.Country.find((row) => row.CountryCode === code?.toUpperCase())
+
+const india = (config: Config) => fromRow(countryRow(config, 'IN')!)
+
+const languagePart = (language: Language) => ({
+  languageId: String(language.id),
+  language: language.Language,
+  languageCode: language.LanguageCode,
+})
+
+const fromRow = (row: CountryRow, language: Language = ENGLISH): Locale => ({
+  country: row.CountryCode,
+  countryName: row.CountryName,
+  flag: row.CountryImg,
+  currency: row.CurrencyCode,
+  ...languagePart(language),
+  RetailerID: row.RetailerID,
+  SubRetailerID: row.SubRetailerID,
+  OperatorID: row.OperatorID,
+  symbol: row.currencysymbol,
+  diallingCode: row.CountryMobileCode,
+})
+
+/** The cookie's fields by position; the currency stands three times. */
+const FIELDS: (keyof Locale)[] = [
+  'country',
+  'countryName',
+  'flag',
+  'currency',
+  'currency',
+  'currency',
+  'languageId',
+  'language',
+  'RetailerID',
+  'SubRetailerID',
+  'OperatorID',
+  'symbol',
+  'languageCode',
+]
+
+/** A cookie that is cut off or not ours is as good as none; the one of twelve fields lacks the last. */
+function readFields(cookie: string): string[] | null {
+  const fields = cookie.split(',')
+  return fields.length >= 12 && /^[A-Z]{2}$/.test(fields[0]!) ? fields : null
+}
+
+const usable = (field: string | undefined): field is string => Boolean(field) && field !== 'undefined'
+
+function withCookie(locale: Locale, cookie: string[]): Locale {
+  const merged = { ...locale }
+  FIELDS.forEach((name, position) => {
+    const field = cookie[position]
+    if (usable(field)) merged[name] = field
+  })
+  if (usable(cookie[13])) merged.diallingCode = '91'
+  return merged
+}
+
+function readCookie({ platform }: Shell): string {
+  // A phone's web view may drop cookies: storage keeps a copy.
+  return getCCookie(platform.cookies, KEY) || (platform.local.read(KEY) ?? '')
+}
+
+function writeLocale({ platform, href }: Shell, locale: Locale) {
+  const value = FIELDS.map((name) => locale[name]).join(',')
+  DeleteCCookie(platform.cookies, KEY)
+  setCCookie(platform.cookies, new URL(href).hostname, KEY, value, DAYS)
+  platform.local.write(KEY, value)
+}
+
+function apply({ root, Config }: Shell, locale: Locale) {
+  const indian = locale.diallingCode === '91'
+  const { RetailerID, SubRetailerID, OperatorID } = locale
+  Object.assign(Config.B2CRetailer, { RetailerID, SubRetailerID, OperatorID })
+  Object.assign(root, {
+    SelectedCountry: locale.country,
+    SelectedCountryName: locale.countryName,
+    SelectedCountryImg: locale.flag,
+    SelectedCurrency: locale.currency,
+    CountryCurrency: locale.currency,
+    CurrencySymbol: locale.symbol,
+    SelectLag_id: locale.languageId,
+    SelectedLanguage: locale.language,
+    LanguageCode: locale.languageCode,
+    LanguageData: DisplayLanaguage(Config, locale.country),
+    MobileCode: locale.diallingCode,
+    MobileMaxlengthValid: indian ? 10 : 15,
+    ngInputValid: indian ? 'mobile' : '',
+  })
+}
+
+/** The server addresses as configured (0), or below the site's own base (1). */
+function applyAddresses(config: Config, siteBase: string) {
+  if (config.EnableApiURL !== 1) return
+  config.Api = `${siteBase}WebApiServiceV1/`
+  config.PGURL = `${siteBase}pg/Payment/Initiate`
+  config.CallbackURL = `${siteBase}pg/Confirmation/GetRazorPayResponse?Refno=`
+}

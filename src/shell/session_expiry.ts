@@ -1,0 +1,40 @@
+import { readRecord } from '@/platform/storage'
+import { flowId } from './address'
+import type { Shell } from './shell'
+
+const CHECK_EVERY = 1000
+
+/** Counts a screen's session down and asks how to go on when it is over. Gives the way to stop. */
+export function countSession(shell: Shell, minutes: number, onTick?: (remaining: number) => void) {
+  const end = shell.platform.now().getTime() + minutes * 60_000
+  const check = () => {
+    const remaining = Math.max(0, end - shell.platform.now().getTime())
+    onTick?.(remaining)
+    if (remaining > 0) return
+    stop()
+    void ShowSessionconfirmation(shell)
+  }
+  const timer = setInterval(check, CHECK_EVERY)
+  const stop = () => {
+    clearInterval(timer)
+    forget()
+  }
+  // While money is on its way no question about the session may stand over the payment.
+  const forget = shell.on('paymentStarted', stop)
+  return stop
+}
+
+/** Offers fresh results or the way home. */
+export async function ShowSessionconfirmation(shell: Shell) {
+  const goOn = await shell.dialogs.ask({
+    title: 'Your session has expired',
+    text: 'Fares and seats may have changed since your search.',
+    ok: 'Search again',
+    cancel: 'Go to home',
+    kind: 'session',
+  })
+  if (!goOn) return shell.LoadPage('home')
+  if (shell.screenName === 'flights') return shell.reload()
+  const stored = readRecord<{ QueryString?: string }>(shell.platform.local, `FO_${flowId(shell.href)}`)
+  if (stored?.QueryString) shell.LoadPage(`flights/${stored.QueryString}`)
+}
