@@ -1,0 +1,38 @@
+import type { Shell } from '@/shell/shell'
+import { isAgent } from '@/shell/user_record'
+import { openAccountDialog, type UserKind } from './account_state'
+
+/** Opens the customers' login; after it the target screen opens, where one is given. */
+export const OpenLoginModel = (shell: Shell, target = '') => openLogin(shell, 'customer', target)
+
+/** Opens the agents' login. */
+export const OpenCorporateLoginModel = (shell: Shell, target = '') => openLogin(shell, 'agent', target)
+
+export const openLogin = (shell: Shell, kind: UserKind, target = '') =>
+  openAccountDialog(shell, { name: 'login', kind, target })
+
+/** Leads a signed-in user to the screen, everybody else through the login first. */
+export function CheckLogin(shell: Shell, target: string) {
+  if (!shell.root.UserInfo) return OpenLoginModel(shell, target)
+  if (target === 'History') shell.platform.local.write('PreviousCtrl', 'search')
+  shell.LoadPage(target)
+}
+
+export const ShowForgotPWD = (shell: Shell, kind: UserKind, mobile = '') =>
+  openAccountDialog(shell, { name: 'forgottenPassword', kind, mobile })
+
+/** Opens the change of password for the signed-in user. */
+export function AfterLoginChangePassword(shell: Shell) {
+  const user = shell.root.UserInfo
+  if (user) ChangePasswordModal(shell, isAgent(user) ? 'agent' : 'customer', user.CustomerMobile ?? '')
+}
+
+/** Opens the change of password for the user of that mobile number, signed in or refused at the login. */
+export const ChangePasswordModal = (shell: Shell, kind: UserKind, UserName: string) =>
+  openAccountDialog(shell, { name: 'changePassword', kind, UserName })
+
+export const ShowSignUp = (shell: Shell) => openAccountDialog(shell, { name: 'signup' })
+export const ShowCorporateSignUp = (shell: Shell) => openAccountDialog(shell, { name: 'corporateSignup' })
+
+/** Opens the entry of GST details, for bookings that ask for a tax invoice. */
+export const openGstDetails = (shell: Shell) => openAccountDialog(shell, { name: 'gstDetails' })

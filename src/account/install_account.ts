@@ -1,0 +1,33 @@
+import { screenPath } from '@/shell/address'
+import type { Shell } from '@/shell/shell'
+import { isAgent, removeUser } from '@/shell/user_record'
+import { openLogin } from './account_dialogs'
+import { reopenLogin } from './login_reopening'
+import { LogoutCurrentUser } from './logout'
+
+/** Brings accounts into a starting client. */
+export function installAccount(shell: Shell) {
+  leavePartnerBookingsToGuests(shell)
+  reopenLogin(shell)
+  shell.on('signedInElsewhere', () => void LogoutCurrentUser(shell, true))
+  shell.on('loginWanted', () => askToLoginAgain(shell))
+}
+
+/** Travellers whom a partner sends in book as guests, also on an agent's phone. */
+function leavePartnerBookingsToGuests(shell: Shell) {
+  const query = (shell.href.split('#')[0]!.split('?')[1] ?? '').toLowerCase()
+  if (query.includes('request') && query.includes('flightid') && isAgent(shell.root.UserInfo))
+    forgetUser(shell)
+}
+
+/** The server refused the session: whoever was signed in proves it again, and an agent returns to the screen. */
+function askToLoginAgain(shell: Shell) {
+  const agent = isAgent(shell.root.UserInfo)
+  forgetUser(shell)
+  openLogin(shell, agent ? 'agent' : 'customer', agent ? screenPath(shell.href).slice(1) : '')
+}
+
+function forgetUser(shell: Shell) {
+  removeUser(shell.platform.local)
+  shell.readUser()
+}

@@ -1,0 +1,116 @@
+import { decrypt, encrypt, sha1Hex } from '@/platform/cipher'
+import { parseJson, readRecord, writeRecord } from '@/platform/storage'
+import type { Shell } from '@/shell/shell'
+import { removeUser, writeToken, writeUser, type UserRecord } from '@/shell/user_record'
+import type { UserKind } from './account_state'
+import { tellAnswer } from './tell_answer'
+
+/** What a login proves itself with. A one-time code takes the place of the password. */
+export interface Credentials {
+  kind: UserKind
+  CustomerId: string
+  Passwordtemp: string
+  OTP: string | null
+}
+
+export interface Refusal {
+  /** "23" wrong password, "26" the password has to be changed first. */
+  error: string
+  error_description: string
+}
+
+const STORAGE_FULL = 'Your phone has no room to keep you signed in. Please free some space and try again.'
+const USER_TRIES = 3
+
+/** The form in which the server keeps passwords. */
+export const passwordDigest = ({ Config }: Shell, password: string) =>
+  Config.Deployment.UpperCaseDigest ? sha1Hex(password).toUpperCase() : sha1Hex(password)
+
+/** Enciphers a record with the key shared with the booking server. */
+export const encipher = ({ Config }: Shell, record: object) =>
+  encrypt(JSON.stringify(record), Config.Deployment.CipherKey)
+
+/** First half of a login: who the user is. Gives the refusal, or nothing once the token is kept. */
+export async function requestToken(shell: Shell, typed: Credentials, signal: AbortSignal) {
+  const record = loginRecord(shell, typed)
+  if (typed.OTP !== null) record.Password = ''
+  rememberLogin(shell, record)
+  const form = new URLSearchParams()
+  for (const [name, value] of Object.entries(record.Header))
+    if (value !== undefined) form.append(`Header[${name}]`, String(value ?? ''))
+  form.append('grant_type', record.grant_type)
+  form.append('EncStr', encipher(shell, record))
+  const answer = await shell.server.send(`${shell.Config.Api}token`, {
+    method: 'POST',
+    // A form all the same: the server reads it under this type.
+    headers: { 'Content-Type': 'application/json; charset=utf-8' },
+    body: form.toString(),
+    signal,
+  })
+  const body = parseJson<Partial<Refusal> & { access_token?: string }>(answer.text)
+  const { access_token, error, error_description } = body ?? {}
+  if (access_token && writeToken(shell.platform.local, { ...body, access_token })) return undefined
+  const text = access_token ? STORAGE_FULL : (error_description ?? 'Please Try Again')
+  return { error: error ?? '', error_description: text } satisfies Refusal
+}
+
+/** Second half: fetches the user's record and signs the user in. False, after a message, when there is none. */
+export async function GetUserInfo(shell: Shell, typed: Credentials, signal: AbortSignal): Promise<boolean> {
+  const record = loginRecord(shell, typed)
+  const forcedAgent = shell.Config.AgentLoginUserName
+  if (forcedAgent && record.UserName === forcedAgent) record.B2BFlag = 1
+  const { Header, grant_type } = record
+  const request = { Header, grant_type, EncryptedStr: encipher(shell, record) }
+
+  for (let tries = 1; ; tries++) {
+    const outcome = await shell.server.post<string>('Account/Userinfo', request, { bearer: true, signal })
+    if (outcome.kind === 'noAnswer' && tries < USER_TRIES && !signal.aborted) continue
+    const user = outcome.kind === 'success' ? decipherUser(shell, outcome.data) : null
+    if (user && writeUser(shell.platform.local, user)) {
+      shell.readUser()
+      return true
+    }
+    // A token without its user would sign nobody in and still go out with requests.
+    removeUser(shell.platform.local)
+    shell.readUser()
+    const text = user ? STORAGE_FULL : outcome.kind === 'success' ? '' : outcome.text
+    if (!signal.aborted) void tellAnswer(shell, outcome, text)
+    return false
+  }
+}
+
+/** The record that the server finds enciphered in both calls. */
+function loginRecord(shell: Shell, { kind, CustomerId, Passwordtemp, OTP }: Credentials) {
+  return {
+    CustomerId,
+    UserName: CustomerId,
+    Passwordtemp,
+    Password: passwordDigest(shell, Passwordtemp),
+    OTP,
+    B2BFlag: kind === 'agent' ? 1 : 0,
+    grant_type: 'password',
+    Header: shell.GetHeader(),
+  }
+}
+
+function decipherUser({ Config }: Shell, cipherText: string): UserRecord | null {
+  try {
+    return parseJson<UserRecord>(decrypt(cipherText, Config.Deployment.CipherKey))
+  } catch {
+    return null
+  }
+}
+
+const LOGIN_KEY = 'LoginDetails'
+
+/** Keeps the last login for the next one, without its secrets. */
+function rememberLogin({ platform }: Shell, login: ReturnType<typeof loginRecord>) {
+  const { Passwordtemp: _typed, Password: _digest, OTP: _code, ...rest } = login
+  writeRecord(platform.local, LOGIN_KEY, rest)
+}
+
+/** The mobile number of the last login of that kind. */
+export function lastLogin({ platform }: Shell, kind: UserKind): string {
+  const login = readRecord<{ CustomerId?: string; B2BFlag?: number }>(platform.local, LOGIN_KEY)
+  return login?.B2BFlag === (kind === 'agent' ? 1 : 0) ? (login.CustomerId ?? '') : ''
+}
