@@ -1,0 +1,34 @@
+import type { Config } from '@/shell/config'
+import type { Gateway } from './payment_modes'
+
+const loading = new Map<string, Promise<void>>()
+
+/** Loads a gateway's own checkout into the page, once; rejects when it cannot be had. */
+export function loadCheckout({ Deployment }: Config, gateway: Gateway | undefined, logo = ''): Promise<void> {
+  const { CardScript, HostedScript, WebScript } = Deployment.Checkouts
+  if (gateway === 'card') return loadScript(CardScript)
+  if (gateway === 'web') return loadScript(WebScript)
+  if (gateway === 'hosted')
+    return loadScript(HostedScript, { id: 'bolt', 'bolt-logo': logo, color: '#227af8' })
+  return Promise.resolve()
+}
+
+function loadScript(address: string, attributes: Record<string, string> = {}): Promise<void> {
+  const begun = loading.get(address)
+  if (begun) return begun
+  const script = document.createElement('script')
+  const loaded = new Promise<void>((resolve, reject) => {
+    script.addEventListener('load', () => resolve())
+    script.addEventListener('error', () => {
+      // The next attempt may have a connection.
+      loading.delete(address)
+      script.remove()
+      reject(new Error(`Not loaded: ${address}`))
+    })
+  })
+  for (const [name, value] of Object.entries(attributes)) script.setAttribute(name, value)
+  script.src = address
+  document.head.append(script)
+  loading.set(address, loaded)
+  return loaded
+}

@@ -1,0 +1,53 @@
+import type { RequestHeader } from '@/shell/request_header'
+import type { Shell } from '@/shell/shell'
+import type { PaymentChoice } from './payment_choice'
+import { paymentFlows, returnAddress, type FlowName, type PaymentFlow } from './payment_flows'
+import type { PGInfo } from './payment_modes'
+
+/** Everything that the payment road needs to start a payment, and to start it again. */
+export interface PaymentBase {
+  Header: RequestHeader
+  CustomerMobile: string
+  CustomerName: string
+  CustomerEmail: string
+  ModuleID: number
+  TransactionType?: number
+  BookRefNo: string
+  /** Without the gateway's charge. */
+  TotalAmount: number | string
+  Gateway_Charges: number
+  PGInfo: PGInfo
+  PostURL: string
+  ReturnURL: string
+  PaymentKey?: string
+  /** Biller, supplier and sub-biller joined by "$". */
+  PaymentBiller: string
+  SSRFlag?: string
+  TravelType?: string
+  ActualInsurancePremium?: number
+  VASAmount?: number
+}
+
+type Given = 'Header' | 'CustomerMobile' | 'CustomerName' | 'CustomerEmail' | 'BookRefNo' | 'TotalAmount'
+
+/** The payment start record of any flow; what only some flows carry stands in `details`. */
+export function createPaymentBase(
+  shell: Shell,
+  flowName: FlowName,
+  choice: PaymentChoice,
+  details: Pick<PaymentBase, Given> & Partial<PaymentBase>,
+): PaymentBase {
+  if (!choice.PG_Mode) throw new Error('No payment mode has been chosen')
+  const flow: PaymentFlow = paymentFlows[flowName]
+  return {
+    ModuleID: flow.ModuleID,
+    TransactionType: flow.TransactionType,
+    PGInfo: choice.PG_Mode,
+    Gateway_Charges: choice.Gateway_Charges,
+    PaymentKey: choice.PaymentKey || undefined,
+    PaymentBiller: choice.PaymentBiller,
+    PostURL: shell.Config.PGURL,
+    ReturnURL: returnAddress(shell, flow, details.Header.ProcessId),
+    ...details,
+  }
+}

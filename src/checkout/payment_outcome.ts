@@ -1,0 +1,36 @@
+import { parseJson } from '@/platform/storage'
+import { addressParameter } from '@/shell/address'
+import { decodeRecord } from './payment_record'
+
+/** How a payment stands, for every product and every road. */
+export type PaymentOutcome =
+  /** `data` is the gateway's own answer, which the booking server wants to see. */
+  | { kind: 'paid'; data: string; text: string }
+  | { kind: 'unpaid'; text: string; data?: string }
+  /** The money is on its way or received, but not yet confirmed. With a payment id: never to be paid again. */
+  | { kind: 'pending'; text: string; paymentId?: string }
+  /** The bank may have been debited. */
+  | { kind: 'unknown' }
+
+/** The payment server's result record. */
+export interface PaymentResult {
+  ReturnURL: string
+  Status: number | string
+  StatusDesc: string
+  PayUResponse: unknown
+}
+
+export function outcomeOf(result: Partial<PaymentResult> | null): PaymentOutcome {
+  if (!result || typeof result !== 'object' || result.Status === undefined) return { kind: 'unknown' }
+  const text = String(result.StatusDesc ?? '')
+  const data = JSON.stringify(result.PayUResponse) ?? ''
+  if (String(result.Status) === '1') return { kind: 'paid', data, text }
+  return text.toUpperCase() === 'PENDING' ? { kind: 'pending', text } : { kind: 'unpaid', text, data }
+}
+
+/** The text behind PAYMENTDATA in an address, as written there. */
+export const returnedPayment = (href: string) => addressParameter(href, 'PAYMENTDATA')?.replaceAll(' ', '+')
+
+export function readPaymentData(text: string | undefined): PaymentOutcome {
+  return outcomeOf(text ? parseJson(decodeRecord(text)) : null)
+}

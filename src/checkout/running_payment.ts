@@ -1,0 +1,86 @@
+import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import type { PaymentBase } from './payment_base'
+import { flowOf, paymentFlows, type FlowName } from './payment_flows'
+import type { PaymentOutcome } from './payment_outcome'
+
+/**
+ * A payment from its start until its product has used the result. It is kept in storage, so that a client that
+ * was closed, reloaded or cut off in the middle finds the payment again and never takes it twice.
+ */
+export interface RunningPayment {
+  base: PaymentBase
+  /** Milliseconds since 1970. */
+  startedAt: number
+  /** What the card checkout gave for the money, until the agency's server has checked it. */
+  proof?: CardProof
+  /** Absent until something is known. */
+  outcome?: PaymentOutcome
+  /** A result screen has told the user how it stands. */
+  seen?: boolean
+  /** A result that the address carried before this payment began. */
+  earlierResult?: string
+}
+
+export interface CardProof {
+  Order_ID: string
+  Payment_ID: string
+  Signature_ID: string
+}
+
+const PREFIX = 'RunningPayment_'
+/** Sixty days: longer than a bank needs to settle what was left open. */
+const KEPT_FOR = 60 * 86_400_000
+
+/** Every payment that has begun and has no final result, or whose result no product has used yet. Newest first. */
+export function openPayments(store: KeyStore, now = Date.now()): RunningPayment[] {
+  return allPayments(store).filter((payment) => isOpen(payment, now))
+}
+
+/** Whether this flow's record is still needed for a payment. */
+export function isPaymentOpen(store: KeyStore, processId: string, now = Date.now()): boolean {
+  const payment = readPayment(store, processId)
+  return payment !== null && isOpen(payment, now)
+}
+
+export const readPayment = (store: KeyStore, processId: string) =>
+  readRecord<RunningPayment>(store, PREFIX + processId)
+
+/** The newest payment of a flow, for result screens whose address names no process id. */
+export function latestPayment(store: KeyStore, flow: FlowName, processId?: string): RunningPayment | null {
+  const payments = allPayments(store).filter(({ base }) => flowOf(base) === paymentFlows[flow])
+  return payments.find(({ base }) => !processId || base.Header.ProcessId === processId) ?? null
+}
+
+/** The payment that has already begun for the same purchase, if there is one. */
+export const earlierPayment = (store: KeyStore, base: PaymentBase, now = Date.now()) =>
+  openPayments(store, now).find((payment) => isSamePurchase(payment.base, base)) ?? null
+
+/** Keeps a payment that is about to begin, in place of an earlier one for the same purchase. */
+export function beginPayment(store: KeyStore, payment: RunningPayment): boolean {
+  for (const { base, startedAt } of allPayments(store))
+    if (isSamePurchase(base, payment.base) || payment.startedAt - startedAt > KEPT_FOR)
+      finishPayment(store, base.Header.ProcessId)
+  return writePayment(store, payment)
+}
+
+export const writePayment = (store: KeyStore, payment: RunningPayment) =>
+  writeRecord(store, PREFIX + payment.base.Header.ProcessId, payment)
+
+/** The product has what it paid for, or has given the payment up: nothing more is kept of it. */
+export const finishPayment = (store: KeyStore, processId: string) => store.remove(PREFIX + processId)
+
+function allPayments(store: KeyStore): RunningPayment[] {
+  return store
+    .keys()
+    .filter((key) => key.startsWith(PREFIX))
+    .map((key) => readRecord<RunningPayment>(store, key))
+    .filter((payment) => payment !== null)
+    .sort((one, other) => other.startedAt - one.startedAt)
+}
+
+const isOpen = ({ outcome, startedAt }: RunningPayment, now: number) =>
+  outcome?.kind !== 'unpaid' && now - startedAt < KEPT_FOR
+
+const isSamePurchase = (one: PaymentBase, other: PaymentBase) =>
+  one.Header.ProcessId === other.Header.ProcessId ||
+  (one.ModuleID === other.ModuleID && one.BookRefNo === other.BookRefNo)
