@@ -1,4 +1,4 @@
-import { loadAirports, type Airport } from '@/refdata/airports'
+import { loadAirports, type Airport } from './airports'
 import type { Shell } from '@/shell/shell'
 
 /** What the agency's server knows by a text or a code; nothing without an answer. */
