@@ -1,0 +1,71 @@
+import { hundredths, wholeUnits } from '@/shell/money'
+import type { CardFare, FareDetail } from './search/flight_records'
+import type { SearchCriteria, TripType } from './search_form/search_criteria'
+
+/** Every sum of fares that a screen shows. Amounts are kept whole; screens round when they write them. */
+
+export type Party = Readonly<Pick<SearchCriteria, 'adults' | 'children' | 'infants'>>
+export type CardFareDetail = CardFare['FareDetails'][number]
+
+export const countOf = ({ PAX_Type }: FareDetail, party: Party) =>
+  [party.adults, party.children, party.infants][PAX_Type] ?? 0
+
+/** One amount of a fare for the whole party. */
+export const partySum = <Row extends FareDetail>(
+  details: readonly Row[],
+  party: Party,
+  amount: (row: Row) => number,
+) => hundredths(details.reduce((sum, row) => sum + amount(row) * countOf(row, party), 0))
+
+/** Who looks at a fare, and in which kind of search. */
+export interface FareViewer {
+  tripType: TripType
+  agent: boolean
+}
+
+/** What one traveller pays: the total less the deal shown in the search; customers get the commission, too. */
+const payable = (row: CardFareDetail, { tripType, agent }: FareViewer) =>
+  row.Total_Amount -
+  (agent ? 0 : row.Gross_Commission) -
+  (tripType === 'ROUNDTRIP' ? 0 : (row.PromoAmount ?? 0))
+
+/** The amount by which cards, bars and dialogs show a fare: one traveller's, in whole units. */
+export const CalculatemoreFareAmount = (row: CardFareDetail, viewer: FareViewer) =>
+  wholeUnits(payable(row, viewer))
+
+/** What the whole party pays for a fare. */
+export const partyAmount = ({ FareDetails }: CardFare, party: Party, viewer: FareViewer) =>
+  partySum(FareDetails, party, (row) => payable(row, viewer))
+
+/** An agent's figures of a fare, for the party given: its total, what the agent pays, and the commission. */
+export const GetFareSettings = ({ FareDetails }: CardFare, party: Party) => ({
+  total: partySum(FareDetails, party, (row) => row.Total_Amount),
+  net: partySum(
+    FareDetails,
+    party,
+    (row) =>
+      row.Total_Amount -
+      row.Net_Commission -
+      row.Trade_Markup_Amount -
+      (row.PromoAmount ?? 0) +
+      (row.TDS ?? 0),
+  ),
+  commission: partySum(FareDetails, party, (row) => row.Gross_Commission),
+})
+
+export const noDiscount = { BasefareDiscount: 0, TaxDiscount: 0 }
+
+/** How customers see the commission: off the taxes and fees when these cover it, else off the base fare. */
+export const commissionDiscount = (commission: number, fees: number) =>
+  commission <= hundredths(fees)
+    ? { ...noDiscount, TaxDiscount: commission }
+    : { ...noDiscount, BasefareDiscount: commission }
+
+/** The same for one traveller's fare. Agents see the commission apart. */
+export const CalculateFareSplit = (row: FareDetail, agent: boolean) =>
+  agent
+    ? noDiscount
+    : commissionDiscount(
+        row.Gross_Commission,
+        row.AirportTax_Amount + row.Trade_Markup_Amount + row.Service_Fee_Amount,
+      )
