@@ -47,6 +47,38 @@ export const deployment: Deployment = {
     Address: '12 Harbour Road, Chennai 600001, India',
     Website: 'https://www.brellavon.example',
   },
+  BankAccounts: [
+    {
+      BankName: 'First Harbour Bank',
+      AccountNumber: '000100200301',
+      IFSC: 'FHBK0000101',
+      Address: '12 Harbour Road, Chennai 600001',
+    },
+    {
+      BankName: 'Deccan Trade Bank',
+      AccountNumber: '000100200302',
+      IFSC: 'DCTB0000207',
+      Address: '4 Market Street, Hyderabad 500001',
+    },
+    {
+      BankName: 'Coromandel Bank',
+      AccountNumber: '000100200303',
+      IFSC: 'CMDL0000311',
+      Address: '88 Beach Road, Puducherry 605001',
+    },
+    {
+      BankName: 'Western Ghats Bank',
+      AccountNumber: '000100200304',
+      IFSC: 'WGBK0000419',
+      Address: '21 Hill Road, Pune 411001',
+    },
+    {
+      BankName: 'Ganges Commercial Bank',
+      AccountNumber: '000100200305',
+      IFSC: 'GNGC0000523',
+      Address: '7 River Street, Kolkata 700001',
+    },
+  ],
   DomainUrls: {},
   CipherKey: 'standin-demo-key',
   UpperCaseDigest: false,

@@ -7,6 +7,13 @@ export interface Retailer {
   OperatorID: string
 }
 
+export interface BankAccount {
+  BankName: string
+  AccountNumber: string
+  IFSC: string
+  Address: string
+}
+
 /** The operating company as the static pages and footers show it. */
 export interface CompanyDetails {
   CompanyName: string
@@ -52,6 +59,7 @@ export interface Deployment {
   SuperUserEmail: string
   AgentLoginUserName: string
   CompanyDetails: CompanyDetails
+  BankAccounts: BankAccount[]
   DomainUrls: Partial<Record<CountryRow['CountryCode'], string>>
   /** Passphrase of the cipher shared with the booking server. */
   CipherKey: string
