@@ -120,7 +120,7 @@ export function draftProblems(draft: SearchSoFar, today: string): string[] {
 }
 
 /** The first leg is the form's own trip; the messages count the further ones from 1. */
-function legProblems({ from, to, date }: DraftLeg, index: number, today: string): string[] {
+export function legProblems({ from, to, date }: DraftLeg, index: number, today: string): string[] {
   const trip = index ? `Trip${index} ` : ''
   const problems = []
   if (!from) problems.push(`Please Enter ${trip}Origin`)

@@ -1,0 +1,175 @@
+import { CL } from '@/localisation/localisation'
+import { screenDate } from '@/shell/dates'
+import type { Shell } from '@/shell/shell'
+import { calendarOf, pickDate, setDate, type DateField } from '../calendar/travel_dates'
+import { forgetDefenceTrack } from './defence_details'
+import { searchHosts, type SearchHost, type SearchHostName } from './hosts'
+import { readRecentSearches, type RecentSearch } from './recent_searches'
+import type { City, SearchCriteria, TripType } from './search_criteria'
+import {
+  addLeg,
+  chooseCity,
+  criteriaOf,
+  draftOf,
+  draftProblems,
+  legProblems,
+  mendDraft,
+  newDraft,
+  removeReturn,
+  swapCities,
+  switchTripType,
+  type SearchDraft,
+  type SearchSoFar,
+} from './search_draft'
+import { isAdultsOnly, specialFareNames, specialFares, type SpecialFare } from './special_fares'
+
+const NO_CACHE_QUESTION =
+  'SELECTING NO CACHE OPTION REQUIRES DIRECT COMMUNICATION WITH HOST AND MAY FURTHER DELAY YOUR RESPONSE TIME.DO YOU WANT TO CONTINUE WITH NO CACHE ?'
+
+type CitySide = 'from' | 'to'
+
+/** The form in which a flight search is stated, for every screen that holds one. */
+export class SearchFormCtrl {
+  readonly host: SearchHost
+  draft: SearchDraft
+  RecentAirSearchList: RecentSearch[]
+  /** What stands over the form: one choice at a time. */
+  sheet: '' | 'city' | 'date' | 'travellers' | 'defence' = ''
+  /** The fields for which the city picker and the calendar were last opened. */
+  cityField = { leg: 0, side: 'from' as CitySide }
+  dateField: DateField = 0
+  /** The defence details were confirmed on this screen. */
+  DefenceContinueFlag = false
+
+  constructor(
+    private readonly shell: Shell,
+    hostName: SearchHostName,
+    /** Takes a search that is complete. */
+    private readonly onSearch: (criteria: SearchCriteria) => void,
+    start?: SearchSoFar,
+  ) {
+    this.host = searchHosts[hostName]
+    this.draft = start ? draftOf(start) : newDraft(this.day())
+    this.RecentAirSearchList = this.host.recentSearches ? readRecentSearches(shell.platform.local) : []
+  }
+
+  /** Hands the search on, or says what is missing. */
+  Search() {
+    const [problem] = draftProblems(this.draft, this.day())
+    const askDefence = this.draft.defence && this.host.asksDefenceDetails && !this.DefenceContinueFlag
+    if (problem) this.shell.dialogs.ShowError(problem)
+    else if (askDefence) this.sheet = 'defence'
+    else this.onSearch(criteriaOf(this.draft))
+  }
+
+  DefenceContinue() {
+    this.DefenceContinueFlag = true
+    this.sheet = ''
+    this.Search()
+  }
+
+  RBL_BookingType(type: TripType) {
+    switchTripType(this.draft, type, this.day(), this.day(this.host.nights))
+  }
+
+  /** The round-trip discount makes a round trip a special one. */
+  toggleRoundTripDiscount() {
+    this.RBL_BookingType(this.draft.tripType === 'ROUNDTRIP' ? 'SPECIALROUNDTRIP' : 'ROUNDTRIP')
+  }
+
+  OpenAirCities(side: CitySide, leg = 0) {
+    this.cityField = { leg, side }
+    this.sheet = 'city'
+  }
+
+  /** Takes the city, and goes on to the destination while that is missing. */
+  CitySelected(city: City) {
+    const { leg, side } = this.cityField
+    chooseCity(this.draft, leg, side, city)
+    if (side === 'from' && !this.draft.legs[leg]?.to) this.OpenAirCities('to', leg)
+    else this.sheet = ''
+  }
+
+  RouteReplace(leg = 0) {
+    swapCities(this.draft, leg)
+  }
+
+  AddAnotherCity() {
+    const last = this.draft.legs.length - 1
+    const [problem] = legProblems(this.draft.legs[last]!, last, this.day())
+    if (problem) this.shell.dialogs.ShowError(problem)
+    else addLeg(this.draft)
+  }
+
+  RemoveAddCity() {
+    if (this.draft.legs.length > 2) this.draft.legs.pop()
+  }
+
+  OpenAirDates(field: DateField) {
+    this.dateField = field
+    this.sheet = 'date'
+  }
+
+  /** What the calendar is opened with. */
+  get calendar() {
+    const [onward, back] = this.host.dateTitles
+    const title =
+      this.draft.tripType === 'MULTICITY' ? 'Select Date' : this.dateField === 'return' ? back : onward
+    return { title: CL(title), host: this.host.calendar, ...calendarOf(this.draft, this.dateField) }
+  }
+
+  SetDate(day: string) {
+    const write = this.host.datesMakeTripType ? pickDate : setDate
+    write(this.draft, this.dateField, day)
+  }
+
+  ClearReturnDate() {
+    removeReturn(this.draft)
+  }
+
+  async toggleSpecialFare(fare: SpecialFare) {
+    const { draft, host } = this
+    const on = !draft[fare]
+    if (host.exclusiveFares) {
+      for (const name of specialFareNames) draft[name] = false
+      if (fare !== 'defence') draft.children = draft.infants = 0
+    }
+    draft[fare] = on
+    if (!on && fare === 'defence') {
+      this.DefenceContinueFlag = false
+      forgetDefenceTrack(this.shell)
+    }
+    if (on && host.explainedFares.includes(fare)) await this.ShowDefenceMsg(fare)
+  }
+
+  /** Says who may use a special fare; whoever may not goes without. */
+  private async ShowDefenceMsg(fare: SpecialFare) {
+    const { title, conditions } = specialFares[fare]
+    const text = CL(conditions)
+    const agreed = await this.shell.dialogs.ask({ title, text, formatted: true, kind: 'searchFare' })
+    if (!agreed) for (const name of specialFareNames) this.draft[name] = false
+  }
+
+  async toggleNoCache() {
+    this.draft.noCache = !this.draft.noCache
+    if (this.draft.noCache) this.draft.noCache = await this.shell.dialogs.ask({ text: NO_CACHE_QUESTION })
+  }
+
+  /** Fills the form from a remembered search; days that have passed become today. */
+  BindRecentSearch(search: RecentSearch) {
+    this.draft = draftOf({ ...this.draft, ...search })
+    mendDraft(this.draft, this.day())
+  }
+
+  /** Children and infants have no place in this search. */
+  get adultsOnly() {
+    return isAdultsOnly(this.draft)
+  }
+
+  /** "DD/MM/YYYY" of today or so many days later, read anew: a form may stay open over midnight. */
+  private day(later = 0) {
+    const day = new Date(this.shell.platform.now())
+    day.setDate(day.getDate() + later)
+    return screenDate(day)
+  }
+}

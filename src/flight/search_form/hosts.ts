@@ -1,0 +1,62 @@
+import type { TripType } from './search_criteria'
+import { specialFareNames, type SpecialFare } from './special_fares'
+
+/** How the search form differs between the screens that hold it. */
+export interface SearchHost {
+  tripTypes: TripType[]
+  specialFares: SpecialFare[]
+  /** Ticking a special fare clears the others, and the children and infants, who have no place in most of them. */
+  exclusiveFares: boolean
+  /** Special fares whose conditions are shown when they are ticked. */
+  explainedFares: SpecialFare[]
+  /** Asks for the defence details before a defence search; otherwise the results screen does. */
+  asksDefenceDetails: boolean
+  /** Days from onward to return date when a switch to a round trip sets both anew. */
+  nights: 0 | 1
+  /** A chosen return date makes a round trip of the search, and no return date a one-way trip. */
+  datesMakeTripType: boolean
+  /** Titles of the calendar for the onward and the return date. */
+  dateTitles: [onward: string, back: string]
+  calendar: 'search' | 'offer'
+  recentSearches: boolean
+}
+
+const home: SearchHost = {
+  tripTypes: ['ONE_WAY', 'ROUNDTRIP', 'MULTICITY'],
+  specialFares: specialFareNames,
+  exclusiveFares: true,
+  explainedFares: specialFareNames,
+  asksDefenceDetails: true,
+  nights: 0,
+  datesMakeTripType: true,
+  dateTitles: ['Select Departure', 'Select Return'],
+  calendar: 'search',
+  recentSearches: true,
+}
+
+export const searchHosts = {
+  home,
+  blog: { ...home, tripTypes: ['ONE_WAY', 'ROUNDTRIP'], specialFares: ['defence'] },
+  /** The box over the results in which a search is changed. */
+  results: {
+    ...home,
+    exclusiveFares: false,
+    explainedFares: ['defence'],
+    nights: 1,
+    dateTitles: ['Departure', 'Return'],
+    recentSearches: false,
+  },
+  offers: {
+    ...home,
+    tripTypes: ['ONE_WAY', 'ROUNDTRIP'],
+    specialFares: ['defence'],
+    explainedFares: [],
+    asksDefenceDetails: false,
+    datesMakeTripType: false,
+    dateTitles: ['Departure', 'Return'],
+    calendar: 'offer',
+    recentSearches: false,
+  },
+} satisfies Record<string, SearchHost>
+
+export type SearchHostName = keyof typeof searchHosts
