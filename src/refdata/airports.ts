@@ -15,51 +15,47 @@ export interface Airport {
   Airport: string
 }
 
-/** Popular and other airports at home, well-known and other ones abroad: the order of the table. */
-type Group = 'P' | 'H' | 'G' | 'I'
-
 /** All airports, the likeliest first: whatever several rows answer goes to the first of them. */
 export class AirportTable {
   readonly all: readonly Airport[]
-  private readonly rows = new Map<string, Airport>()
-  private readonly properNames = new Map<string, string>()
-  /** How many rows at the start are at home or well known. */
-  private familiar = 0
-  private index: { city: string; words: string }[] | undefined
+  private readonly lines: string[]
+  private readonly positions = new Map<string, number>()
+  private names: string[] | undefined
 
-  /** One line a row: group, code, country, currency, city and the airport's name, parted by tabs. */
-  constructor(table: string) {
-    for (const line of table.trimEnd().split('\n')) {
-      const [group, Value, CountryCode, CurrencyCode, city, name] = line.split('\t') as [Group, ...string[]]
-      const home = group === 'P' || group === 'H'
-      this.rows.set(Value!, {
+  /**
+   * One line a row, parted by tabs: group, country and currency in one; code; city; its other names; the
+   * airport's name. The groups in their order: "P" popular and "H" other ones at home, "G" well-known and "I"
+   * other ones abroad.
+   */
+  constructor(private readonly table: string) {
+    this.lines = table.trimEnd().split('\n')
+    this.all = this.lines.map((line, position) => {
+      const [head, Value, city, , name] = line.split('\t') as [string, string, string, string, string]
+      const home = head[0] === 'P' || head[0] === 'H'
+      this.positions.set(Value, position)
+      return {
         Type: home ? 'H' : 'I',
-        Value: Value!,
+        Value,
         Name: `${city} (${Value})`,
-        PopCity: group === 'P' ? 1 : 0,
-        CountryCode: CountryCode!,
-        CurrencyCode: CurrencyCode!,
+        PopCity: head[0] === 'P' ? 1 : 0,
+        CountryCode: head.slice(1, 3),
+        CurrencyCode: head.slice(3),
         // The agency's own rows end in a no-break space here.
-        Airport: home ? `${name}\u00a0` : city!,
-      })
-      this.properNames.set(Value!, name!)
-      if (group !== 'I') this.familiar++
-    }
-    this.all = [...this.rows.values()]
+        Airport: home ? `${name}\u00a0` : city,
+      }
+    })
   }
 
   byCode(code: string): Airport | undefined {
-    return this.rows.get(code.toUpperCase())
+    return this.all[this.positions.get(code.toUpperCase()) ?? -1]
   }
 
   /** The airport that a city's name stands for, or a part of it: "nice" is Nice, not Venice. */
   byName(text: string): Airport | undefined {
-    const sought = plain(text).trim().toUpperCase()
+    const sought = plain(text)
     if (!sought) return undefined
-    return (
-      this.all.find(({ Name }) => Name.startsWith(`${sought} (`)) ??
-      this.all.find(({ Name }) => Name.includes(sought))
-    )
+    const position = this.searchNames().findIndex((names) => names.includes(`\t${sought}\t`))
+    return this.all[position] ?? this.all.find(({ Name }) => Name.includes(text.trim().toUpperCase()))
   }
 
   /** City of a code for running text: "Guwahati", "New delhi"; empty for an unknown code. */
@@ -68,34 +64,38 @@ export class AirportTable {
     return city.charAt(0) + city.slice(1).toLowerCase()
   }
 
-  /** The airport's own name, which tells the airports of one city apart: "London Heathrow Airport". */
+  /** The airport's own name, which tells the airports of one city apart: "Heathrow Airport". */
   properName(code: string): string {
-    return this.properNames.get(code.toUpperCase()) ?? ''
+    return this.lines[this.positions.get(code.toUpperCase()) ?? -1]?.split('\t')[4] ?? ''
   }
 
   /**
    * What a traveller may mean by the text typed so far. Nothing typed: the popular cities. Familiar airports
-   * come before a remote one whose code happens to be the text: "ban" means Bangalore.
+   * come before a remote one whose code happens to be the text: "ban" means Bengaluru or Bangkok.
    */
   search(text: string, limit = 20): Airport[] {
-    const sought = words(text)
-    if (!sought) return text.trim() ? [] : this.all.filter(({ PopCity }) => PopCity).slice(0, limit)
-    const begins = sought.split(' ').map((word) => ` ${word}`)
-    const code = sought.toUpperCase()
+    if (!text.trim()) return this.all.filter(({ PopCity }) => PopCity).slice(0, limit)
+    const sought = plain(text)
+    if (!sought) return []
+    const words = sought.split(' ')
     const found: Airport[][] = [[], [], [], [], [], []]
-    this.index ??= this.all.map(({ Name, Value }) => {
-      const city = words(Name.slice(0, -6))
-      return { city, words: ` ${city} ${Value.toLowerCase()} ${words(this.properName(Value))}` }
-    })
-    this.index.forEach((entry, position) => {
-      if (!begins.every((begin) => entry.words.includes(begin))) return
-      const row = this.all[position]!
-      const familiar = position < this.familiar
-      if (row.Value === code || entry.city === sought) found[familiar ? 0 : 2]!.push(row)
-      else if (entry.words.startsWith(begins.join(''))) found[familiar ? 1 : 4]!.push(row)
-      else found[familiar ? 3 : 5]!.push(row)
+    this.searchNames().forEach((names, position) => {
+      if (!words.every((word) => names.includes(` ${word}`) || names.includes(`\t${word}`))) return
+      const remote = names.startsWith('i')
+      let rank = remote ? 5 : 3
+      if (names.includes(`\t${sought}\t`)) rank = remote ? 2 : 0
+      else if (names.lastIndexOf(`\t${sought}`, names.lastIndexOf('\t') - 1) > 0) rank = remote ? 4 : 1
+      found[rank]!.push(this.all[position]!)
     })
     return found.flat().slice(0, limit)
+  }
+
+  /** The lines as the search reads them: small letters, one blank for every other sign. */
+  private searchNames(): string[] {
+    return (this.names ??= this.table
+      .toLowerCase()
+      .replace(/[^a-z0-9\t\n]+/g, ' ')
+      .split('\n'))
   }
 }
 
@@ -103,12 +103,11 @@ export const loadAirports = loadOnce(
   async () => new AirportTable((await import('./tables/airports.txt?raw')).default),
 )
 
-const plain = (text: string) => text.normalize('NFD').replace(/[\u0300-\u036f]/g, '')
-
-/** The words that tell airports apart, in small letters. */
-const words = (text: string) =>
-  plain(text)
+/** Small letters and figures only, as the search reads names. */
+const plain = (text: string) =>
+  text
+    .normalize('NFD')
+    .replace(/[\u0300-\u036f]/g, '')
     .toLowerCase()
     .replace(/[^a-z0-9]+/g, ' ')
-    .replace(/\b(international|airport)\b */g, '')
     .trim()
