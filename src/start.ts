@@ -7,9 +7,11 @@ import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL } from './localisation/localisation'
 import { createBrowserPhone } from './platform/browser_phone'
+import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
 import { screenRecords } from './screens'
 import { screenPath } from './shell/address'
+import { goBack } from './shell/back_key'
 import { GetSettings } from './shell/settings'
 import { MasterCtrl, shellKey } from './shell/shell'
 import { screenTitle } from './shell/titles'
@@ -42,6 +44,17 @@ export async function startClient() {
   await router.replace(screenPath(shell.href))
   app.mount('#app')
   void GetSettings(shell)
+  void answerPhone(shell)
+}
+
+/** What the phone around the client expects once it is ready. */
+async function answerPhone(shell: MasterCtrl) {
+  const { phone } = shell.platform
+  await phone.ready
+  phone.statusBar.overlaysWebView(false)
+  phone.statusBar.backgroundColor(shell.Config.StatusBarColor)
+  sendNewWindowsTo(phone)
+  phone.on('backbutton', () => goBack(shell))
 }
 
 declare module 'vue' {

@@ -41,13 +41,14 @@ export function GetURLParameter(href: string, name: string): string | null {
 
 /** The text after the last "name=" of the address; the whole address without one. */
 export function GetParameterByName(href: string, name: string): string {
-  return href.slice(href.lastIndexOf(`${name}=`) + name.length + 1) || href
+  const at = href.lastIndexOf(`${name}=`)
+  return at < 0 ? href : href.slice(at + name.length + 1)
 }
 
 /** The process id that a flow's address carries after "refno=", or nothing. */
 export function flowId(href: string): string | null {
-  const at = href.lastIndexOf('refno=')
-  return at < 0 ? null : (href.slice(at + 6).split(/[?&#/]/)[0] ?? '') || null
+  if (!href.includes('refno=')) return null
+  return GetParameterByName(href, 'refno').split(/[?&#/]/)[0] || null
 }
 
 function decodeValue(value: string): string {

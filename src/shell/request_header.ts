@@ -26,6 +26,8 @@ export interface RequestHeader extends RetailerIdentity {
   IPAddress: string
   Mobile_App: boolean
   MobileISDCode: string
+  /** Only some payment requests name their product. */
+  ProductID?: number
 }
 
 /** A new id for a screen flow, a request or a run. Safe in addresses and storage keys. */

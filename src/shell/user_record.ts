@@ -15,6 +15,14 @@ export interface UserRecord {
   GSTINNumber?: string | null
   GSTINHolderName?: string | null
   GSTINHolderAddress?: string | null
+  GSTDetails?: { GSTINNumber: string; GSTINHolderName: string; GSTINHolderAddress: string }[]
+  Address?: string
+  State?: string
+  StateCode?: string
+  City?: string
+  CityCode?: string
+  Pincode?: string
+  CountryCode?: string
   ProductDetails?: { ProductId: string; ProductName: string; Status: string }[]
   [field: string]: unknown
 }

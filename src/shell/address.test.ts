@@ -1,0 +1,53 @@
+import { describe, expect, test } from 'vitest'
+import {
+  addressParameter,
+  flowId,
+  GetParameterByName,
+  GetURLParameter,
+  screenName,
+  screenParameter,
+} from './address'
+import { backEvent } from './back_key'
+
+const APP = 'https://localhost/index.html#'
+
+test.each([
+  ['', '', ''],
+  ['/home', 'home', ''],
+  ['flights/origin=DEL&originName=new%20delhi', 'flights', 'origin=DEL&originName=new%20delhi'],
+  [
+    '/FlightConfirmation/refno=ab12?PAYMENTDATA=eyJhIjoxfQ==',
+    'flightconfirmation',
+    'refno=ab12?PAYMENTDATA=eyJhIjoxfQ==',
+  ],
+])('"%s" opens "%s" with "%s"', (path, name, parameter) => {
+  expect(screenName(APP + path)).toBe(name)
+  expect(screenParameter(APP + path)).toBe(parameter)
+})
+
+describe('parameters', () => {
+  const address = `${APP}/FlightBooking/refno=ab12?utm_source=JetCost&PAYMENTDATA=aGk%3D&Empty`
+  test('are found by name only, and keep their letters where these matter', () => {
+    expect(GetURLParameter(address, 'utm_source')).toBe('jetcost')
+    expect(GetURLParameter(address, 'PAYMENTDATA')).toBeNull()
+    expect(addressParameter(address, 'PAYMENTDATA')).toBe('aGk=')
+    expect(addressParameter(address, 'Empty')).toBe('')
+    expect(addressParameter(address, 'refno')).toBeNull()
+  })
+  test('the process id ends where the next part begins', () => {
+    expect(flowId(address)).toBe('ab12')
+    expect(flowId(`${APP}/home`)).toBeNull()
+    expect(GetParameterByName(`${APP}/x/refno=AB12&x=1`, 'refno')).toBe('AB12&x=1')
+    expect(GetParameterByName(`${APP}/home`, 'refno')).toBe(`${APP}/home`)
+  })
+})
+
+test.each([
+  ['', 'FlightBackFunction'],
+  ['flights', 'FlightBackFunction'],
+  ['flightbooking', 'FlightBookingBackFunction'],
+  ['hotelhistory', 'HotelBackFunction'],
+  ['bushistory', 'BusBackFunction'],
+  ['history', 'RetailerHistoryBackFunction'],
+  ['aboutus', null],
+])('back on "%s" sends %s', (screen, event) => expect(backEvent(screen)).toBe(event))
