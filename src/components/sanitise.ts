@@ -1,3 +1,4 @@
+import { isWebAddress } from '@/platform/web_address'
 import createPurifier from 'dompurify'
 
 const TAGS =
@@ -13,10 +14,6 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
     element.setAttribute('rel', 'noopener noreferrer')
   } else element.removeAttribute('href')
 })
-
-/** Only addresses of the web are ever opened: no scripts, files or schemes of other apps. */
-export const isWebAddress = (address: string | null | undefined) =>
-  /^https?:\/\/[^/]/i.test((address ?? '').trim())
 
 /** Markup from outside, less everything that could act or load. */
 export const sanitise = (html: string) =>

@@ -1,18 +1,76 @@
-import type { PhoneBridge } from './phone_bridge'
+import { button, element, FrameWindow } from './browser_window'
+import { Listeners } from './listeners'
+import type { PhoneBridge, PhoneEvent } from './phone_bridge'
+import { isWebAddress } from './web_address'
 
-/** A phone for clients that run in a browser: the same bridge, with the browser's own means behind it. */
+/**
+ * A phone for clients that run in a browser: the same bridge, with the browser's own means behind it.
+ * The Escape key is the phone's back key. Its captions are the phone's own, not texts of the client.
+ */
 export function createBrowserPhone(): PhoneBridge {
+  const events = new Listeners<PhoneEvent>()
+  const windows: FrameWindow[] = []
+  // Kept here, since the client sends its new windows to the phone later.
+  const openTab = window.open.bind(window)
+  const statusBar = element('div', 'phone-status-bar')
+  document.body.append(statusBar)
+
+  document.addEventListener('visibilitychange', () => events.emit(document.hidden ? 'pause' : 'resume'))
+  window.addEventListener('keydown', ({ key }) => {
+    // An open dialog of the client closes by itself on this key.
+    if (key !== 'Escape' || document.querySelector('[aria-modal=true]:not(.phone-window)')) return
+    const top = windows.at(-1)
+    if (top && !top.options.guarded) top.close()
+    else events.emit('backbutton')
+  })
+
   return {
     ready: Promise.resolve(),
-    on: () => () => {},
-    statusBar: { overlaysWebView: () => {}, backgroundColor: () => {} },
-    openWindow: (address) => {
-      window.open(address, '_blank', 'noopener')
-      return { on: () => () => {}, executeScript: () => Promise.resolve(undefined), close: () => {} }
+    on: (event, handler) => events.on(event, handler),
+    statusBar: {
+      overlaysWebView: (overlay) => (statusBar.hidden = overlay),
+      backgroundColor: (color) => (statusBar.style.background = color),
     },
-    openStorePage: () => {},
-    exitApp: () => {},
-    saveFile: () => Promise.resolve(),
-    share: () => Promise.resolve(),
+    openWindow: (address, options = {}) => {
+      const target = new URL(address, window.location.href).href
+      if (!isWebAddress(target)) throw new TypeError(`Not a web address: ${address}`)
+      const opened = new FrameWindow(target, options, (page) => openTab(page, '_blank', 'noopener'))
+      windows.push(opened)
+      opened.on('exit', () => windows.splice(windows.indexOf(opened), 1))
+      return opened
+    },
+    openCardCheckout: async (options) => (await import('./browser_checkout')).openBrowserCheckout(options),
+    openStorePage: (address) => void openTab(address, '_blank', 'noopener'),
+    exitApp: () => {
+      window.close()
+      const end = element('div', 'phone-end', 'You have left the app.')
+      end.append(button('Open it again', () => window.location.reload()))
+      document.body.append(end)
+    },
+    saveFile: (_folder, name, content) => Promise.resolve(download(name, content)),
+    share: shareFile,
+  }
+}
+
+function download(name: string, content: Blob) {
+  const link = element('a', '')
+  link.href = URL.createObjectURL(content)
+  link.download = name
+  link.click()
+  // The browser reads the address after this task.
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+/** The browser's share sheet, or a download where it has none. */
+async function shareFile(subject: string, address: string) {
+  const content = await (await fetch(address)).blob()
+  const file = new File([content], `${subject}.${content.type.split('/')[1]}`, { type: content.type })
+  const message = { title: subject, files: [file] }
+  if (!navigator.canShare?.(message)) return download(file.name, file)
+  try {
+    await navigator.share(message)
+  } catch (error) {
+    // Closing the sheet is an answer too; anything else must not lose the file.
+    if ((error as Error).name !== 'AbortError') download(file.name, file)
   }
 }

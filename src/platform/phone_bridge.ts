@@ -3,26 +3,58 @@ export interface PhoneBridge {
   /** Resolves once the phone answers. */
   ready: Promise<void>
   /** `backbutton` is the phone's own back key. Returns the way to stop listening. */
-  on(event: 'pause' | 'resume' | 'backbutton', handler: () => void): () => void
+  on(event: PhoneEvent, handler: () => void): () => void
   statusBar: { overlaysWebView(overlay: boolean): void; backgroundColor(color: string): void }
-  /** The in-app browser: every address outside the client opens in it. */
+  /**
+   * Opens a web address in the in-app browser, over the client; the client's own dialogs stand above it.
+   * Throws for anything but http and https.
+   */
   openWindow(address: string, options?: WindowOptions): BrowserWindow
-  openStorePage(): void
+  /** The gateway's card checkout, a plug-in of the phone app. It keeps its answer while the app is paused. */
+  openCardCheckout(options: CardCheckoutOptions): Promise<CardCheckoutAnswer>
+  openStorePage(address: string): void
   exitApp(): void
-  /** Writes a file into the download folder, replacing one of that name. Rejects when it cannot be written. */
-  saveFile(name: string, content: Blob): Promise<void>
-  share(message: { subject?: string; text?: string; files?: string[] }): Promise<void>
+  /** Writes a file into a folder of the phone, replacing one of that name. Rejects when it cannot be written. */
+  saveFile(folder: string, name: string, content: Blob): Promise<void>
+  /** Hands one file, given as a data address, to the phone's share sheet. */
+  share(subject: string, file: string): Promise<void>
 }
+
+export type PhoneEvent = 'pause' | 'resume' | 'backbutton'
 
 export interface WindowOptions {
   /** Sent to the address by a form post instead of a plain opening. */
   post?: Record<string, string>
+  /** Stands in place of the page's address. */
   title?: string
+  /** Starts without the session data and cache that earlier windows left. */
+  fresh?: boolean
+  /** The back key goes to the client, which may ask before it closes the window; otherwise it closes it. */
+  guarded?: boolean
 }
 
 export interface BrowserWindow {
-  on(event: 'loadstop' | 'loaderror' | 'exit', handler: (address: string) => void): () => void
-  /** Runs a script in the loaded page and gives its value. */
+  /** `loadstop` comes after every page that loads; `exit` comes once, whoever closed the window. */
+  on(event: WindowEvent, handler: (address: string) => void): () => void
+  /** Runs a script in the loaded page and gives its value; nothing where the page cannot be reached. */
   executeScript(code: string): Promise<unknown>
   close(): void
 }
+
+export type WindowEvent = 'loadstop' | 'loaderror' | 'exit'
+
+export interface CardCheckoutOptions {
+  key: string
+  order_id: string
+  /** In the currency's smallest unit. */
+  amount: number
+  currency: string
+  name: string
+  description: string
+  [option: string]: unknown
+}
+
+/** The gateway's answer, in its own field names. */
+export type CardCheckoutAnswer =
+  | { paid: true; razorpay_order_id: string; razorpay_payment_id: string; razorpay_signature: string }
+  | { paid: false; description: string }
