@@ -9,11 +9,11 @@ export interface ScreenController {
 }
 
 /** Builds a controller for the template that calls it: reactive, then started. */
-export function openScreen<C extends ScreenController, A extends unknown[]>(
+export function openScreen<C extends object, A extends unknown[]>(
   Controller: new (shell: Shell, ...details: A) => C,
   ...details: A
 ): C {
-  const screen = reactive(new Controller(useShell(), ...details)) as C
+  const screen = reactive(new Controller(useShell(), ...details)) as C & ScreenController
   onScopeDispose(() => screen.stop?.())
   void screen.start?.()
   return screen
