@@ -9,7 +9,7 @@ export function openBrowserCheckout(options: CardCheckoutOptions): Promise<CardC
       currency: options.currency,
     })
     const answer = (result: CardCheckoutAnswer) => {
-      panel.remove()
+      remove()
       resolve(result)
     }
     const cancel = () => answer({ paid: false, description: 'Payment processing cancelled by user' })
@@ -26,6 +26,6 @@ export function openBrowserCheckout(options: CardCheckoutOptions): Promise<CardC
       element('p', '', options.description),
       button(`Pay ${amount}`, pay),
     )
-    const { panel } = openPanel('Card checkout', content, cancel)
+    const { remove } = openPanel('Card checkout', content, cancel)
   })
 }

@@ -1,4 +1,4 @@
-import { button, element, FrameWindow } from './browser_window'
+import { button, closeTopPanel, element, FrameWindow } from './browser_window'
 import { Listeners } from './listeners'
 import type { PhoneBridge, PhoneEvent } from './phone_bridge'
 import { isWebAddress } from './web_address'
@@ -9,7 +9,6 @@ import { isWebAddress } from './web_address'
  */
 export function createBrowserPhone(): PhoneBridge {
   const events = new Listeners<PhoneEvent>()
-  const windows: FrameWindow[] = []
   // Kept here, since the client sends its new windows to the phone later.
   const openTab = window.open.bind(window)
   const statusBar = element('div', 'phone-status-bar')
@@ -19,9 +18,7 @@ export function createBrowserPhone(): PhoneBridge {
   window.addEventListener('keydown', ({ key }) => {
     // An open dialog of the client closes by itself on this key.
     if (key !== 'Escape' || document.querySelector('[aria-modal=true]:not(.phone-window)')) return
-    const top = windows.at(-1)
-    if (top && !top.options.guarded) top.close()
-    else events.emit('backbutton')
+    if (!closeTopPanel()) events.emit('backbutton')
   })
 
   return {
@@ -34,10 +31,7 @@ export function createBrowserPhone(): PhoneBridge {
     openWindow: (address, options = {}) => {
       const target = new URL(address, window.location.href).href
       if (!isWebAddress(target)) throw new TypeError(`Not a web address: ${address}`)
-      const opened = new FrameWindow(target, options, (page) => openTab(page, '_blank', 'noopener'))
-      windows.push(opened)
-      opened.on('exit', () => windows.splice(windows.indexOf(opened), 1))
-      return opened
+      return new FrameWindow(target, options, (page) => openTab(page, '_blank', 'noopener'))
     },
     openCardCheckout: async (options) => (await import('./browser_checkout')).openBrowserCheckout(options),
     openStorePage: (address) => void openTab(address, '_blank', 'noopener'),

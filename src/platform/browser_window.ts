@@ -2,8 +2,19 @@ import './browser_window.css'
 import { Listeners } from './listeners'
 import type { BrowserWindow, WindowEvent, WindowOptions } from './phone_bridge'
 
-/** A panel over the client with a title bar and a close control. */
-export function openPanel(title: string, content: HTMLElement, close: () => void) {
+/** What stands over the client, the latest last. */
+const panels: { close(): void; guarded: boolean }[] = []
+
+/** The back key's first choice: closes the uppermost panel. False where the client has to decide. */
+export function closeTopPanel(): boolean {
+  const top = panels.at(-1)
+  if (!top || top.guarded) return false
+  top.close()
+  return true
+}
+
+/** A panel over the client with a title bar and a close control. `close` is expected to remove it. */
+export function openPanel(title: string, content: HTMLElement, close: () => void, guarded = false) {
   const panel = element('section', 'phone-window')
   panel.setAttribute('role', 'dialog')
   panel.setAttribute('aria-modal', 'true')
@@ -13,10 +24,19 @@ export function openPanel(title: string, content: HTMLElement, close: () => void
   bar.append(button('✕', close, 'Close window'), heading)
   panel.append(bar, content)
   document.body.append(panel)
-  return { panel, bar, heading }
+  const entry = { close, guarded }
+  panels.push(entry)
+  const remove = () => {
+    panel.remove()
+    panels.splice(panels.indexOf(entry), 1)
+  }
+  return { panel, bar, heading, remove }
 }
 
-/** An in-app browser made of a frame: pages of the client's own site can be read, others only be seen. */
+/**
+ * An in-app browser made of a frame: pages of the client's own site can be read, others only be seen.
+ * It shares the browser's session, so no window is `fresh`.
+ */
 export class FrameWindow implements BrowserWindow {
   private readonly listeners = new Listeners<WindowEvent, [address: string]>()
   private readonly frame = element('iframe', 'phone-window__page')
@@ -28,14 +48,15 @@ export class FrameWindow implements BrowserWindow {
 
   constructor(
     address: string,
-    readonly options: WindowOptions,
+    private readonly options: WindowOptions,
     openTab: (address: string) => void,
   ) {
     this.address = address
     // A frame takes its name as it enters the page.
     this.frame.name = `phone-window-${Math.random()}`
     this.frame.title = 'Web page'
-    this.parts = openPanel(options.title ?? new URL(this.address).host, this.frame, () => this.close())
+    const title = options.title ?? new URL(address).host
+    this.parts = openPanel(title, this.frame, () => this.close(), options.guarded)
     // Many sites refuse to stand in a frame.
     this.outside = button('Open in browser', () => openTab(this.address))
     this.outside.hidden = true
@@ -57,7 +78,7 @@ export class FrameWindow implements BrowserWindow {
   close() {
     if (!this.open) return
     this.open = false
-    this.parts.panel.remove()
+    this.parts.remove()
     this.listeners.emit('exit', this.address)
   }
 
@@ -67,7 +88,7 @@ export class FrameWindow implements BrowserWindow {
     this.loads++
     this.showLoading(false)
     if (page) this.address = page.location.href
-    this.outside.hidden = Boolean(page)
+    this.outside.hidden = Boolean(page ?? this.options.post)
     if (!this.options.title) this.parts.heading.textContent = new URL(this.address).host
     page?.addEventListener('pagehide', () => this.showLoading(true))
     // Keys pressed in the page are the phone's keys too.
