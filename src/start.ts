@@ -5,7 +5,7 @@ import { createApp } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { resolveLocale } from './account/locale'
 import App from './App.vue'
-import { CL } from './localisation/localisation'
+import { CL, fnChangeLanguage } from './localisation/localisation'
 import { createBrowserPhone } from './platform/browser_phone'
 import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
@@ -41,7 +41,8 @@ export async function startClient() {
     .use(router)
     .provide(shellKey, shell)
   app.config.globalProperties.CL = CL
-  await router.replace(screenPath(shell.href))
+  // Both before the first drawing, so that nothing flickers.
+  await Promise.all([router.replace(screenPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)

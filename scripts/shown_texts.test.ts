@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { shownTexts } from './shown_texts'
+
+test('finds what a screen shows, wherever it is translated', () => {
+  const screen = `
+    <script setup lang="ts">
+    import { x } from 'Somewhere'
+    const KEY = 'Banner'
+    const captions: Record<'Adult' | 'child', string> = { 'Key One': 'First Class' }
+    if (kind === 'Compared') shell.dialogs.ask({ text: 'Are you sure?', ok: 'Yes' })
+    shell.server.post('Account/Logout', { Content: 'Not Shown' })
+    throw new Error('For developers')
+    </script>
+    <template>
+      <p v-if="show('Hidden')" :title="CL('lower case')">{{ CL(one ? 'One' : "It's two") }} Plain</p>
+      <b v-for="row in rows" @click="open('Door'); close()">{{ CL(row.name) }}</b>
+    </template>`
+  expect(shownTexts('Screen.vue', screen)).toEqual([
+    'First Class',
+    'Are you sure?',
+    'Yes',
+    'lower case',
+    'One',
+    "It's two",
+  ])
+})

@@ -1,0 +1,78 @@
+import ts from 'typescript'
+import { parse } from 'vue/compiler-sfc'
+
+/** Functions that translate and show what they are given. */
+const SHOWING = ['CL', 'tell', 'ask', 'ShowError', 'ShowProviderError']
+
+/**
+ * The texts of a source file that a user may read: whatever stands in `CL(…)`, and every other literal of the
+ * code that reads like a caption, since many are translated only where they are shown.
+ */
+export function shownTexts(file: string, source: string): string[] {
+  if (!file.endsWith('.vue')) return textsOfCode(source)
+  const { script, scriptSetup, template } = parse(source, { sourceMap: false }).descriptor
+  const code = [script, scriptSetup].flatMap((block) => (block ? textsOfCode(block.content) : []))
+  return template?.ast ? [...code, ...textsOfTemplate(template.ast)] : code
+}
+
+/** The parts of a template's tree that carry expressions. */
+interface TemplateNode {
+  content?: string | { content?: string }
+  props?: { exp?: { content?: string } }[]
+  children?: unknown[]
+}
+
+function textsOfTemplate(node: TemplateNode): string[] {
+  const inner = typeof node.content === 'object' ? node.content.content : undefined
+  const expressions = [inner, ...(node.props ?? []).map(({ exp }) => exp?.content)]
+  return [
+    ...expressions.flatMap((expression) => (expression ? textsOfCode(`(${expression})`) : [])),
+    ...(node.children ?? []).flatMap((child) => textsOfTemplate(child as TemplateNode)),
+  ]
+}
+
+function textsOfCode(code: string): string[] {
+  const texts: string[] = []
+  const visit = (node: ts.Node) => {
+    if (ts.isStringLiteralLike(node) && isShown(node)) texts.push(node.text)
+    ts.forEachChild(node, visit)
+  }
+  visit(ts.createSourceFile('code.ts', code, ts.ScriptTarget.Latest, true))
+  return texts
+}
+
+function isShown(literal: ts.StringLiteralLike): boolean {
+  if (isCode(literal)) return false
+  const receiver = receiverOf(literal)
+  if (receiver === 'CL') return true
+  return (!receiver || SHOWING.includes(receiver)) && readsLikeCaption(literal.text)
+}
+
+/** A literal that only names something: a type, a key, a module, one side of a comparison. */
+function isCode(literal: ts.StringLiteralLike): boolean {
+  const { parent } = literal
+  if (ts.isBinaryExpression(parent)) return /==|^in$/.test(parent.operatorToken.getText())
+  if (ts.isPropertyAssignment(parent)) return parent.name === literal
+  if (ts.isVariableDeclaration(parent)) return /^[A-Z_]+$/.test(parent.name.getText())
+  return (
+    ts.isImportDeclaration(parent) ||
+    ts.isExportDeclaration(parent) ||
+    ts.isLiteralTypeNode(parent) ||
+    ts.isCaseClause(parent) ||
+    ts.isElementAccessExpression(parent)
+  )
+}
+
+/** The function that is given the literal, alone or as part of a record. */
+function receiverOf(literal: ts.Node): string | undefined {
+  for (let node = literal; node.parent; node = node.parent) {
+    const { parent } = node
+    if (ts.isFunctionLike(parent) || ts.isStatement(parent)) return undefined
+    const called = ts.isCallExpression(parent) || ts.isNewExpression(parent)
+    if (called && parent.expression !== node) return parent.expression.getText().split('.').pop()
+  }
+  return undefined
+}
+
+const readsLikeCaption = (text: string) =>
+  /^[A-Z].*[a-z]/s.test(text) && !/[a-z][A-Z]|[_{}<>=\\#@]|^\S+[./]\S+$/.test(text)

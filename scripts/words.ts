@@ -1,0 +1,32 @@
+/**
+ * Keeps `src/localisation/words.tsv` complete: `npx tsx scripts/words.ts` appends a row for every text that the
+ * client shows and the list lacks. With `--check` it names them and fails.
+ */
+import { readdirSync, readFileSync } from 'node:fs'
+import { shownTexts } from './shown_texts.ts'
+import { readWords, writeWords } from './word_list.ts'
+
+const list = readWords()
+const known = new Set(list.rows.map(([english]) => english!))
+if (known.size < list.rows.length) throw new Error('A text stands twice in the list of words')
+
+const missing = new Set<string>()
+for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {
+  if (!/\.(ts|vue)$/.test(name) || /\.(test|d)\.ts$/.test(name)) continue
+  for (const text of shownTexts(name, readFileSync(`src/${name}`, 'utf8'))) {
+    const english = text.replaceAll('*', '').trim()
+    if (english && !known.has(english)) missing.add(english)
+  }
+}
+
+if (process.argv.includes('--check')) {
+  if (missing.size) {
+    console.error(
+      `Not in the list of words (npx tsx scripts/words.ts adds them):\n${[...missing].join('\n')}`,
+    )
+    process.exitCode = 1
+  }
+} else {
+  writeWords({ ...list, rows: [...list.rows, ...[...missing].map((english) => [english])] })
+  console.log(`${missing.size} texts added`)
+}
