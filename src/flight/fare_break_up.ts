@@ -1,5 +1,6 @@
 import { hundredths } from '@/shell/money'
-import { commissionDiscount, countOf, noDiscount, partySum, type Party } from './fare_sums'
+import { commissionDiscount, countOf, noDiscount, partySum } from './fare_sums'
+import type { Party } from './party'
 import type { Fare, FareDetail } from './search/flight_records'
 
 const kinds = ['Adult', 'Child', 'Infant'] as const

@@ -1,10 +1,10 @@
 import { hundredths, wholeUnits } from '@/shell/money'
+import type { Party } from './party'
 import type { CardFare, FareDetail } from './search/flight_records'
-import type { SearchCriteria, TripType } from './search_form/search_criteria'
+import type { TripType } from './search_form/search_criteria'
 
 /** Every sum of fares that a screen shows. Amounts are kept whole; screens round when they write them. */
 
-export type Party = Readonly<Pick<SearchCriteria, 'adults' | 'children' | 'infants'>>
 export type CardFareDetail = CardFare['FareDetails'][number]
 
 export const countOf = ({ PAX_Type }: FareDetail, party: Party) =>

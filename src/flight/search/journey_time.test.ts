@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Segment } from './flight_records'
-import { CalculateLayOver, Duration } from './journey_time'
+import { ArrivalDifference, CalculateLayOver, Duration } from './journey_time'
 
 test('a journey counts its flights and the waiting between them', () => {
   const segments: Partial<Segment>[] = [
@@ -14,4 +14,9 @@ test('a journey counts its flights and the waiting between them', () => {
 test('a wait is the same from either end', () => {
   expect(CalculateLayOver('03/01/2027 10:00', '03/01/2027 12:05')).toBe('02h : 05m ')
   expect(CalculateLayOver('03/01/2027 12:05', '03/01/2027 10:00')).toBe('02h : 05m ')
+})
+
+test('an arrival counts the dates after the departure, whatever the hours', () => {
+  expect(ArrivalDifference('12/31/2026 23:50', '01/01/2027 00:10')).toBe(1)
+  expect(ArrivalDifference('03/01/2027 00:10', '03/01/2027 23:50')).toBe(0)
 })

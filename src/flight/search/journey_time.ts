@@ -31,3 +31,7 @@ export function Duration(segments: Segment[]): string {
   }
   return asText(minutes)
 }
+
+/** Days from one date to another, begun ones included: 1 for an arrival on the day after the departure. */
+export const ArrivalDifference = (start: string, end: string) =>
+  Math.ceil(layover(start.slice(0, 10), end.slice(0, 10)) / (24 * HOUR))

@@ -1,0 +1,36 @@
+import type { FlightCard, Rating, Segment } from './search/flight_records'
+import type { TravelType } from './search_form/search_criteria'
+
+/** Short texts about a flight, for every screen that shows one. */
+
+export const timeOf = (dateTime: string) => dateTime.split(' ')[1] ?? ''
+export const dateOf = (dateTime: string) => dateTime.split(' ')[0]!
+
+/** "06:10", or "06:10 PM" as a twelve-hour time. */
+export function clockText(dateTime: string, twelveHour: boolean): string {
+  const time = timeOf(dateTime)
+  if (!twelveHour) return time
+  const hour = Number(time.slice(0, 2))
+  return `${String(hour % 12 || 12).padStart(2, '0')}${time.slice(2)} ${hour < 12 ? 'AM' : 'PM'}`
+}
+
+/** "DELHI" of "DELHI (DEL)". */
+export const cityOf = (name: string) => name.split('(')[0]!.trim()
+
+/** How often a direction stops, as cards say it. */
+export function stopText(segments: readonly Segment[]): string {
+  if (segments.length > 1) return `${segments.length - 1} - Change`
+  return segments[0]?.Stop_Over?.length ? '1 - Stop' : 'Non- Stop'
+}
+
+/** Codes and numbers of a card's flights: "6E-2034, 6E-512". */
+export const flightNumbers = ({ Airline_Code, Segments }: Pick<FlightCard, 'Airline_Code' | 'Segments'>) =>
+  Segments.map(({ Flight_Number }) => `${Airline_Code}-${Flight_Number}`).join(', ')
+
+/** One direction's part of a text like "4|9"; a text without parts speaks of the first direction. */
+export const RSActionFilter = (text: string | undefined, trip: number) =>
+  (text?.includes('|') ? text.split('|')[trip] : trip === 0 ? text : '')?.trim() ?? ''
+
+/** Whether a flight keeps its times often enough to say so. */
+export const Checkhighrating = ({ RatingValue }: Rating, travelType: TravelType) =>
+  Number.parseInt(RatingValue, 10) >= (travelType === 'INTERNATIONAL' ? 50 : 80)

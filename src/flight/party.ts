@@ -1,0 +1,10 @@
+import type { SearchCriteria } from './search_form/search_criteria'
+
+/** Who travels together. */
+export type Party = Readonly<Pick<SearchCriteria, 'adults' | 'children' | 'infants'>>
+
+/** "2 ADT, 1 INF" */
+export const partyText = ({ adults, children, infants }: Party) =>
+  [`${adults} ADT`, children && `${children} CHD`, infants && `${infants} INF`].filter(Boolean).join(', ')
+
+export const partySize = ({ adults, children, infants }: Party) => adults + children + infants
