@@ -3,6 +3,7 @@ import iconSet from 'quasar/icon-set/svg-material-icons.js'
 import 'quasar/dist/quasar.css'
 import { createApp } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { installAccount } from './account/install_account'
 import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL, fnChangeLanguage } from './localisation/localisation'
@@ -22,6 +23,7 @@ export async function startClient() {
   const phone = createBrowserPhone()
   const shell = new MasterCtrl(webPlatform(phone))
   resolveLocale(shell)
+  installAccount(shell)
   shell.root.ModuleName = screenTitle(shell.screenName)
 
   const router = createRouter({

@@ -72,3 +72,6 @@ export function mobileMessage(number: string, diallingCode = '91'): string {
 /** "01" to "37", five letters, four digits, a letter, a letter or digit from 1 up, "Z", a letter or digit. */
 export const GSTValidation = (number: string) =>
   /^(0[1-9]|[12]\d|3[0-7])[a-z]{5}\d{4}[a-z][a-z1-9]z[a-z\d]$/i.test(number)
+
+/** Five letters, four digits, a letter. */
+export const isPan = (number: string) => /^[a-z]{5}\d{4}[a-z]$/i.test(number)

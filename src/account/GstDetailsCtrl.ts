@@ -1,0 +1,35 @@
+import { gstNumber } from '@/shell/request_header'
+import type { Shell } from '@/shell/shell'
+import { isAgent } from '@/shell/user_record'
+import { accountOf, closeAccountDialog, type GstDetails } from './account_state'
+import { gstFault } from './gst_details'
+import { UpdateUserInfo } from './save_user'
+
+/** GST details for an invoice: a customer's stay with the account, an agent's or a guest's with the page. */
+export class GstDetailsCtrl {
+  Details: GstDetails
+
+  constructor(private readonly shell: Shell) {
+    const known = (this.isCustomer && shell.root.UserInfo) || accountOf(shell).GSTInfo
+    this.Details = {
+      GSTINNumber: gstNumber(known?.GSTINNumber),
+      GSTINHolderName: known?.GSTINHolderName ?? '',
+      GSTINHolderAddress: known?.GSTINHolderAddress ?? '',
+    }
+  }
+
+  async UpdateGSTInfo() {
+    const { shell, Details } = this
+    const fault = gstFault(Details)
+    if (fault) return void shell.dialogs.tell(fault)
+    if (this.isCustomer) {
+      if (!(await UpdateUserInfo(shell, { ...shell.root.UserInfo, ...Details }))) return
+    } else accountOf(shell).GSTInfo = { ...Details }
+    closeAccountDialog(shell)
+  }
+
+  private get isCustomer() {
+    const user = this.shell.root.UserInfo
+    return Boolean(user) && !isAgent(user)
+  }
+}

@@ -1,0 +1,100 @@
+import type { ScreenController } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import type { UserRecord } from '@/shell/user_record'
+import { OpenLoginModel } from './account_dialogs'
+import { gstFault } from './gst_details'
+import { UpdateUserInfo } from './save_user'
+
+export interface State {
+  State: string
+  StateCode: string
+}
+
+export interface City {
+  Cityname: string
+  CityCode: string
+}
+
+/** The signed-in user's name and postal details, seen and edited. */
+export class MyProfileCtrl implements ScreenController {
+  /** The fields are locked and the edit control is offered. */
+  IsEdit = true
+  UpdUserInfo: UserRecord = {}
+  /** The chosen state and city; untouched they keep the stored ones. */
+  From: State | null = null
+  From1: City | null = null
+  StateName: State[] = []
+  CitySource: City[] = []
+  private stateTyped = ''
+  private cityQuestion = 0
+
+  constructor(private readonly shell: Shell) {}
+
+  get UserInfo() {
+    return this.shell.root.UserInfo
+  }
+
+  get matchingStates() {
+    return this.StateName.filter((entry) => entry.State.toLowerCase().includes(this.stateTyped))
+  }
+
+  start() {
+    this.readStored()
+    if (!this.UserInfo) OpenLoginModel(this.shell, 'MyProfile')
+    return this.GetState()
+  }
+
+  enableEdit() {
+    this.readStored()
+    this.IsEdit = false
+    if (!this.StateName.length) void this.GetState()
+  }
+
+  cancelEdit() {
+    this.readStored()
+    this.IsEdit = true
+  }
+
+  async UpdateUser() {
+    const { From, From1 } = this
+    const fault = gstFault(this.UpdUserInfo)
+    if (fault) return void this.shell.dialogs.tell(fault)
+    this.IsEdit = await UpdateUserInfo(this.shell, {
+      ...this.UpdUserInfo,
+      State: From?.State ?? '',
+      StateCode: From?.StateCode ?? '',
+      City: From1?.Cityname ?? '',
+      CityCode: From1?.CityCode ?? '',
+    })
+  }
+
+  async GetState() {
+    const outcome = await this.shell.server.post<State[]>('Trading/GetStateData', {}, { header: 'none' })
+    if (outcome.kind === 'success') this.StateName = outcome.data
+    else this.shell.explain(outcome)
+  }
+
+  findStates(typed: string) {
+    this.stateTyped = typed.trim().toLowerCase()
+  }
+
+  chooseState(state: State | null) {
+    if (state?.StateCode !== this.From?.StateCode) this.From1 = null
+    this.From = state
+  }
+
+  /** Fills the city list for the typed text. Only the last question's answer counts. */
+  async findCities(typed: string) {
+    const question = ++this.cityQuestion
+    const query = new URLSearchParams({ StateCode: this.From?.StateCode ?? '', CityName: typed })
+    const outcome = await this.shell.server.get<City[]>(`Trading/GetCity?${query}`)
+    if (question === this.cityQuestion) this.CitySource = outcome.kind === 'success' ? outcome.data : []
+  }
+
+  private readStored() {
+    const { State, StateCode, City, CityCode } = this.UserInfo ?? {}
+    this.UpdUserInfo = { ...this.UserInfo }
+    this.From = State ? { State, StateCode: StateCode ?? '' } : null
+    this.From1 = City ? { Cityname: City, CityCode: CityCode ?? '' } : null
+  }
+}

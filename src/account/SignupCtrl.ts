@@ -1,0 +1,35 @@
+import type { Shell } from '@/shell/shell'
+import { closeAccountDialog } from './account_state'
+import { newCaptcha, ValidCaptcha } from './captcha'
+import type { WantedFocus } from './follow_focus'
+import { tellAnswer } from './tell_answer'
+
+/** The sign-up of a customer. It signs nobody in: the server says how to go on. */
+export class SignupCtrl {
+  /** As the server's customer record names them. */
+  Signup = { Title: 'Mr', FirstName: '', LastName: '', CustomerMobile: '', EmailID: '' }
+  Captcha = newCaptcha()
+  Compare = ''
+  Error = ''
+  focus: WantedFocus | null = null
+
+  constructor(private readonly shell: Shell) {}
+
+  GenerateSingupCaptcha() {
+    this.Captcha = newCaptcha()
+    this.Compare = ''
+  }
+
+  async GotoCreateCustomer() {
+    if (!ValidCaptcha(this.Compare, this.Captcha)) {
+      this.Error = 'Please enter the characters as shown'
+      this.GenerateSingupCaptcha()
+      this.focus = { field: 'txtSignupCaptcha' }
+      return
+    }
+    closeAccountDialog(this.shell)
+    const options = { bearer: true, blocking: true }
+    const outcome = await this.shell.server.post('Account/CreateCustomer', this.Signup, options)
+    await tellAnswer(this.shell, outcome)
+  }
+}

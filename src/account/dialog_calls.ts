@@ -1,0 +1,31 @@
+import type { CallOptions, Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { tellAnswer } from './tell_answer'
+
+/** The calls of one dialog: one at a time, and void once the dialog is closed. */
+export class DialogCalls {
+  waiting = false
+  private readonly closing = new AbortController()
+
+  constructor(private readonly shell: Shell) {}
+
+  /** Ends whatever is under way. */
+  get signal() {
+    return this.closing.signal
+  }
+
+  stop() {
+    this.closing.abort()
+  }
+
+  /** Tells every failure. Gives nothing while another call runs and when nobody waits any more. */
+  async post(action: string, request: object, options: CallOptions = {}): Promise<Outcome | undefined> {
+    if (this.waiting) return undefined
+    this.waiting = true
+    const outcome = await this.shell.server.post(action, request, { ...options, signal: this.signal })
+    this.waiting = false
+    if (this.signal.aborted) return undefined
+    if (outcome.kind !== 'success') void tellAnswer(this.shell, outcome)
+    return outcome
+  }
+}

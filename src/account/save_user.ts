@@ -1,0 +1,19 @@
+import type { Shell } from '@/shell/shell'
+import { writeUser, type UserRecord } from '@/shell/user_record'
+import { tellAnswer } from './tell_answer'
+
+/** Saves the edited record with the agency and then on the phone, and says how it went. */
+export async function UpdateUserInfo(shell: Shell, edited: UserRecord): Promise<boolean> {
+  const user = { ...edited, Header: shell.GetHeader() }
+  const options = { header: 'none', bearer: true, blocking: true } as const
+  const outcome = await shell.server.post<string>('Account/UpdateCustomer', user, options)
+  if (outcome.kind !== 'success') {
+    void tellAnswer(shell, outcome, outcome.text)
+    return false
+  }
+  shell.root.UserInfo = user
+  const kept = writeUser(shell.platform.local, user)
+  const unkept = 'Your phone has no room to keep the change: it is lost here when you leave this page.'
+  void shell.dialogs.tell([outcome.text, outcome.data, kept ? '' : unkept].filter(Boolean).join('\n'))
+  return true
+}
