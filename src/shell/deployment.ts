@@ -7,6 +7,11 @@ export interface Retailer {
   OperatorID: string
 }
 
+export interface WebSite {
+  Name: string
+  Address: string
+}
+
 export interface BankAccount {
   BankName: string
   AccountNumber: string
@@ -71,6 +76,9 @@ export interface Deployment {
   MapFrame: string
   HelpSite: string
   FeedbackSite: string
+  /** The agency's pages in social networks, and airlines' own sites: the home screen links to them. */
+  SocialSites: WebSite[]
+  AirlineSites: WebSite[]
   /** Scripts of the analytics and marketing services; none is loaded without an address. */
   TagManager: string
   MarketingScript: string

@@ -90,8 +90,8 @@ export class SearchFormCtrl {
     else this.sheet = ''
   }
 
-  RouteReplace(leg = 0) {
-    swapCities(this.draft, leg)
+  RouteReplace() {
+    swapCities(this.draft)
   }
 
   AddAnotherCity() {

@@ -1,4 +1,11 @@
-import { isRoundTrip, travelTypeOf, type CabinClass, type City, type SearchCriteria } from './search_criteria'
+import {
+  cityNameOf,
+  isRoundTrip,
+  travelTypeOf,
+  type CabinClass,
+  type City,
+  type SearchCriteria,
+} from './search_criteria'
 import { criteriaOf, draftOf, draftProblems, mendDraft, type SearchDraft } from './search_draft'
 
 /** Which form wrote a query; some fields differ. */
@@ -12,10 +19,7 @@ export function writeResultsQuery(criteria: SearchCriteria, writer: QueryWriter 
   const [leg] = criteria.legs
   const { tripType } = criteria
   const bookingType = writer === 'results' || tripType === 'MULTICITY' ? tripType : ''
-  const cityName = ({ Name }: City) => {
-    const name = (Name.split('(')[0] ?? '').trim()
-    return writer === 'home' ? name.toLowerCase() : name
-  }
+  const cityName = (city: City) => (writer === 'home' ? cityNameOf(city).toLowerCase() : cityNameOf(city))
   const fields: [key: string, value: string | number | boolean][] = [
     ['origin', leg.from.Value],
     ['destination', leg.to.Value],

@@ -71,12 +71,10 @@ export function chooseCity(draft: SearchDraft, leg: number, side: 'from' | 'to',
   if (side === 'to' && next) next.from = city
 }
 
-/** Nothing to swap while a city is missing or both are the same. */
-export function swapCities(draft: SearchDraft, leg: number): boolean {
-  const { from, to, date } = draft.legs[leg]!
-  if (!from || !to || from.Value === to.Value) return false
-  draft.legs[leg] = { from: to, to: from, date }
-  return true
+/** Turns the first leg round; nothing changes while a city is missing. */
+export function swapCities({ legs }: SearchDraft) {
+  const { from, to, date } = legs[0]!
+  if (from && to) legs[0] = { from: to, to: from, date }
 }
 
 /** The new leg starts where and when the last one ends. */

@@ -1,0 +1,92 @@
+import { openPayments, type RunningPayment } from '@/checkout/running_payment'
+import { Exit } from '@/shell/back_key'
+import type { Shell } from '@/shell/shell'
+import { ClearOldStorage } from '../../flow_storage'
+import { openResults } from '../open_results'
+import { writeResultsQuery } from '../results_query'
+import type { SearchCriteria } from '../search_criteria'
+
+const MAIL = /^[^\s@]+@[^\s@]+\.[^\s@.]{2,}$/
+
+interface SignupAnswer {
+  Table1?: { Column1?: string }[]
+}
+
+/** The first screen, where a search begins; it also stands behind the search page of the agency's blog. */
+export class HomeCtrl {
+  readonly ProcessID: string
+  newsemail = ''
+  signingUp = false
+  /** The dialog "Top Offers". */
+  TopOffers = false
+  /** A payment that was left before its result was shown. */
+  leftPayment: RunningPayment | null = null
+  private forgetBack = () => {}
+
+  constructor(private readonly shell: Shell) {
+    this.ProcessID = shell.screenProcessId()
+  }
+
+  start() {
+    const { platform } = this.shell
+    // A booking has just shown its result: nothing of it may lie under the next one.
+    if (platform.local.read('PreviousCtrl') === 'payment') {
+      platform.local.write('PreviousCtrl', 'search')
+      return this.shell.LoadPage('home')
+    }
+    ClearOldStorage(platform)
+    this.leftPayment = openPayments(platform.local).find(({ seen }) => !seen) ?? null
+    this.forgetBack = this.shell.on('back', (name) => {
+      if (name === 'FlightBackFunction') this.fnBackFlight()
+    })
+  }
+
+  stop() {
+    this.forgetBack()
+  }
+
+  fnBackFlight() {
+    void Exit(this.shell)
+  }
+
+  Search(criteria: SearchCriteria) {
+    openResults(this.shell, criteria)
+  }
+
+  /** The blog's page stays open: the results of the first trip come in a window of their own. */
+  SearchFromBlog({ legs, ...criteria }: SearchCriteria) {
+    const tripType = criteria.tripType === 'MULTICITY' ? 'ONE_WAY' : criteria.tripType
+    const query = writeResultsQuery({ ...criteria, tripType, legs: [legs[0]] })
+    this.shell.platform.phone.openWindow(new URL(`#flights/${query}`, this.shell.href).href)
+  }
+
+  /** Opens the screen that shows how a left payment stands. */
+  openLeftPayment() {
+    if (this.leftPayment) this.shell.platform.address.open(this.leftPayment.base.ReturnURL)
+  }
+
+  openOfferModal() {
+    this.TopOffers = true
+  }
+
+  LoadOffers(PromoName: string) {
+    if (PromoName) this.shell.LoadPage(`Offers/${encodeURIComponent(PromoName)}`)
+  }
+
+  async newsletter() {
+    const { dialogs, server } = this.shell
+    if (!MAIL.test(this.newsemail)) return void dialogs.tell('Please enter the valid email address')
+    this.signingUp = true
+    const outcome = await server.post<SignupAnswer>(
+      'Account/CouponSignup',
+      { EmailId: this.newsemail },
+      { processId: this.ProcessID },
+    )
+    this.signingUp = false
+    if (outcome.kind === 'success') this.newsemail = ''
+    const answer = 'data' in outcome ? (outcome.data as SignupAnswer | null) : null
+    void dialogs.tell(
+      answer?.Table1?.[0]?.Column1 || 'Oh No !! Something went wrong . Please try after sometime',
+    )
+  }
+}

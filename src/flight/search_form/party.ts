@@ -1,0 +1,24 @@
+import { CL } from '@/localisation/localisation'
+import type { CabinClass, SearchCriteria } from './search_criteria'
+
+type Party = Pick<SearchCriteria, 'adults' | 'children' | 'infants'>
+
+export const cabinCaptions: Record<CabinClass, string> = {
+  ECONOMY: 'Economy',
+  BUSINESS: 'Business',
+  PREMIUM: 'Premium',
+  FIRST: 'First Class',
+}
+
+export const partySize = ({ adults, children, infants }: Party) => adults + children + infants
+
+/** "2 Adults, 1 Child" */
+export const partyText = ({ adults, children, infants }: Party) =>
+  [
+    [adults, 'Adult', 'Adults'] as const,
+    [children, 'Child', 'Children'] as const,
+    [infants, 'Infant', 'Infants'] as const,
+  ]
+    .filter(([count]) => count)
+    .map(([count, one, many]) => `${count} ${CL(count === 1 ? one : many)}`)
+    .join(', ')
