@@ -4,6 +4,7 @@ import { calendarActions } from './actions/calendar'
 import { flightRuleActions } from './actions/flight_rules'
 import { flightSearchActions } from './actions/flight_search'
 import { paymentActions } from './actions/payment'
+import { searchFormActions } from './actions/search_form'
 import { shellActions } from './actions/shell'
 import { Answer, json, refused } from './answers'
 
@@ -67,6 +68,7 @@ export function createAgency({ now = () => new Date(), pace = 1, actions = {} }:
     ...flightSearchActions(world),
     ...flightRuleActions(world),
     ...paymentActions(world),
+    ...searchFormActions(world),
     ...actions,
   }
   const calls: Call[] = []

@@ -1,0 +1,51 @@
+import { loadAirports, type Airport } from '../../src/refdata/airports'
+import type { Actions, World } from '../agency'
+import { noAnswer, refused, success } from '../answers'
+
+/** An airport so new that the client's own table lacks it. */
+const newest: Airport = {
+  Type: 'H',
+  Value: 'DHX',
+  Name: 'DHOLERA (DHX)',
+  PopCity: 0,
+  CountryCode: 'IN',
+  CurrencyCode: 'INR',
+  Airport: 'Dholera International Airport',
+}
+
+/** Promotions among the results: banners ("1") and coupons ("2"), at home (13), abroad (14) or both (0). */
+const promotions = [
+  ['1', 13, 'FIRSTFLY', 'Flat ₹500 off your first flight'],
+  ['1', 14, 'GULF10', '10% off flights to the Gulf'],
+  ['2', 0, 'MONSOON', '₹300 off every seat in the rains'],
+  ['2', 13, 'FIRSTFLY', 'Flat ₹500 off your first flight'],
+].map(([SearchFlag, BillerID, PromoCode, PromoShortDesc]) => ({
+  SearchFlag,
+  BillerID,
+  PromoCode,
+  PromoShortDesc,
+  PromoName: PromoCode,
+  ImagePath: '',
+}))
+
+/** City lookup and newsletter and promotions, as the screens around a search ask for them. */
+export function searchFormActions(world: World): Actions {
+  return {
+    'FlightSearch/GetCity': async ({ url }) => {
+      const text = url.searchParams.get('CityName') ?? ''
+      await world.pause(400)
+      if (text.toLowerCase() === 'offline') return noAnswer()
+      const found = (await loadAirports()).search(text)
+      return success(newest.Name.includes(text.toUpperCase()) ? [newest, ...found] : found)
+    },
+    'Trading/GetSearchBanner': () => success(JSON.stringify({ Table1: promotions })),
+    'Account/CouponSignup': async ({ body }) => {
+      await world.pause(600)
+      const answer = (Column1: string) => ({ Table1: [{ Column1 }] })
+      if (body.EmailId.startsWith('known'))
+        return refused('Failed', '2', answer('You are already on our list.'))
+      if (body.EmailId.startsWith('silent')) return refused('Failed')
+      return success(answer('Thank you. The next coupon is on its way to you.'))
+    },
+  }
+}
