@@ -15,7 +15,7 @@ export const deployment: Deployment = {
   PGMode: ['credit', 'CC', 'debit', 'DC', 'upi', 'netbanking', 'NB', 'wallet', 'MW', 'emi', 'cardless_emi'],
   Checkouts: {
     HostedScript: '/agency/gateways/hosted.js',
-    CardScript: '/agency/gateways/card.js',
+    CardScript: '',
     WebScript: '/agency/gateways/web.js',
     WebEnvironment: 'standin',
     CallEasebuzzbackURL: '/agency/pg/Confirmation/GetWebCheckoutResponse',

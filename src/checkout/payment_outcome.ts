@@ -1,6 +1,5 @@
 import { parseJson } from '@/platform/storage'
-import { addressParameter } from '@/shell/address'
-import { decodeRecord } from './payment_record'
+import { base64Parameter, decodeRecord } from './payment_record'
 
 /** How a payment stands, for every product and every road. */
 export type PaymentOutcome =
@@ -11,6 +10,18 @@ export type PaymentOutcome =
   | { kind: 'pending'; text: string; paymentId?: string }
   /** The bank may have been debited. */
   | { kind: 'unknown' }
+
+/** What every screen says of a payment that has not been confirmed. */
+export const outcomeText = ({ kind }: PaymentOutcome) => outcomeTexts[kind]
+
+const outcomeTexts: Record<PaymentOutcome['kind'], string> = {
+  paid: '',
+  unpaid:
+    "Your payment did't go through, if the amount hasn't been deducted from your bank account, please retry the payment.",
+  pending:
+    'There may be a delay in processing your payment from your Banking Partner, if the payment goes through, your ticket will be issued, DO NOT rebook without verifying the same.',
+  unknown: 'Unable to Get Payment Status',
+}
 
 /** The payment server's result record. */
 export interface PaymentResult {
@@ -29,7 +40,7 @@ export function outcomeOf(result: Partial<PaymentResult> | null): PaymentOutcome
 }
 
 /** The text behind PAYMENTDATA in an address, as written there. */
-export const returnedPayment = (href: string) => addressParameter(href, 'PAYMENTDATA')?.replaceAll(' ', '+')
+export const returnedPayment = (href: string) => base64Parameter(href, 'PAYMENTDATA')
 
 export function readPaymentData(text: string | undefined): PaymentOutcome {
   return outcomeOf(text ? parseJson(decodeRecord(text)) : null)

@@ -1,4 +1,9 @@
 import { toBase64 } from '@/platform/base64'
+import { addressParameter } from '@/shell/address'
+
+/** A parameter in Base64, whose "+" stands in the address as it is. */
+export const base64Parameter = (href: string, name: string) =>
+  addressParameter(href, name)?.replaceAll(' ', '+')
 
 /**
  * Payment records travel as Base64 with one byte per letter. Letters beyond Latin-1 have no such byte, so they

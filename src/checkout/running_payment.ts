@@ -21,10 +21,13 @@ export interface RunningPayment {
   earlierResult?: string
 }
 
+/** As the agency's server wants to check it. */
 export interface CardProof {
   Order_ID: string
   Payment_ID: string
   Signature_ID: string
+  TravelType?: string
+  PaymentTypeCode?: string
 }
 
 const PREFIX = 'RunningPayment_'
@@ -45,10 +48,11 @@ export function isPaymentOpen(store: KeyStore, processId: string, now = Date.now
 export const readPayment = (store: KeyStore, processId: string) =>
   readRecord<RunningPayment>(store, PREFIX + processId)
 
-/** The newest payment of a flow, for result screens whose address names no process id. */
-export function latestPayment(store: KeyStore, flow: FlowName, processId?: string): RunningPayment | null {
-  const payments = allPayments(store).filter(({ base }) => flowOf(base) === paymentFlows[flow])
-  return payments.find(({ base }) => !processId || base.Header.ProcessId === processId) ?? null
+/** The newest payment of a flow, or the one with this process id or booking reference. */
+export function latestPayment(store: KeyStore, flow: FlowName, of?: string): RunningPayment | null {
+  const isWanted = ({ base }: RunningPayment) =>
+    flowOf(base) === paymentFlows[flow] && (!of || [base.Header.ProcessId, base.BookRefNo].includes(of))
+  return allPayments(store).find(isWanted) ?? null
 }
 
 /** The payment that has already begun for the same purchase, if there is one. */

@@ -14,6 +14,7 @@ const APP = 'https://localhost/index.html#'
 test.each([
   ['', '', ''],
   ['/home', 'home', ''],
+  ['TopupRequest?PAYMENTDATA=ab/c', 'topuprequest', ''],
   ['flights/origin=DEL&originName=new%20delhi', 'flights', 'origin=DEL&originName=new%20delhi'],
   [
     '/FlightConfirmation/refno=ab12?PAYMENTDATA=eyJhIjoxfQ==',

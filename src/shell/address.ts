@@ -14,9 +14,7 @@ export function screenName(href: string): string {
 
 /** What follows the screen's name, as written: the results query, "refno=…", a link's hash. */
 export function screenParameter(href: string): string {
-  const path = screenPath(href)
-  const slash = path.indexOf('/', 1)
-  return slash < 0 ? '' : path.slice(slash + 1)
+  return /^\/[^/?]*\/(.*)/s.exec(screenPath(href))?.[1] ?? ''
 }
 
 /**

@@ -1,5 +1,224 @@
-import type { Actions, World } from '../agency'
+import { deployment } from '@deployment'
+import type { PGInfo } from '@/checkout/payment_modes'
+import { encodeRecord } from '@/checkout/payment_record'
+import { encrypt } from '@/platform/cipher'
+import type { Action, Actions, Call, World } from '../agency'
+import { noAnswer, refused, success, supplierFailure } from '../answers'
+import panelScript from '../payments/checkout_panel.js?raw'
+import hostedScript from '../payments/hosted.js?raw'
+import { page, paymentPage } from '../payments/pages'
+import {
+  readOrder,
+  resultOf,
+  returnTo,
+  totalOf,
+  troubleOf,
+  type PaymentOrder,
+} from '../payments/payment_order'
+import webScript from '../payments/web.js?raw'
 
-export function paymentActions(_world: World): Actions {
-  return {}
+const mode = (
+  GatewayName: string,
+  PaymentTypeCode: string,
+  PaymentType: string,
+  isRedirect = false,
+  PaymentTypeMessage = '',
+): PGInfo => ({
+  GatewayID: `${GatewayName}-${PaymentTypeCode}`,
+  GatewayName,
+  PaymentType,
+  PaymentTypeCode,
+  PaymentTypeMessage,
+  isRedirect,
+})
+
+const modes = [
+  mode('HARBOUR', 'NB', 'Net Banking', true),
+  mode('RAZORPAY_NEW_KWZD', 'upi', 'UPI', false, 'No extra cost'),
+  mode('RAZORPAY_NEW_KWZD', 'credit', 'Credit Card'),
+  mode('PAYUMONEY', 'DC', 'Debit Card'),
+  mode('EASEBUZZ', 'MW', 'Wallets'),
+  mode('snapmint', 'cardless_emi', 'Cardless EMI'),
+  mode('HARBOUR', 'cheque', 'Cheque', true),
+]
+
+/** Part of the amount that a mode costs. The server refuses to price pay-later. */
+const rates: Record<string, number> = { credit: 0.018, DC: 0.009, MW: 0.012 }
+
+/** Payment links whose reference brings out what can go wrong (standin/README.md). */
+const troubleByReference: Record<string, string> = {
+  LOST0001: 'lost',
+  FAIL0001: 'fail',
+  WAIT0001: 'wait',
+  DENY0001: 'deny',
 }
+
+/** The agency's payment server, the gateways behind it, and the booking server's side of a payment. */
+export function paymentActions(world: World): Actions {
+  const orders = new Map<string, PaymentOrder>()
+  const received = new Set<string>()
+  const attempts = new Map<string, number>()
+  /** Counts from 1. */
+  const attempt = (name: string) => {
+    const count = (attempts.get(name) ?? 0) + 1
+    attempts.set(name, count)
+    return count
+  }
+  const client = ({ request }: Call) => request.headers.get('Referer') ?? 'http://localhost/'
+  const back = (call: Call, order: PaymentOrder, isPaid: boolean) =>
+    new Response(null, {
+      status: 303,
+      headers: { Location: returnTo(client(call), resultOf(order, isPaid ? 'paid' : 'failed')) },
+    })
+  const script =
+    (content: string): Action =>
+    () =>
+      new Response(panelScript + content, { headers: { 'Content-Type': 'text/javascript' } })
+
+  return {
+    'Payment/InitPG': async () => {
+      await world.pause(400)
+      const offer = { AvailablePGmodes: modes, Fees: [], Details: { PAYUMONEY: {}, RAZORPAY: {} }, Logo: '' }
+      return success(encrypt(JSON.stringify(offer), deployment.CipherKey))
+    },
+
+    'Trading/CalculateGatewayCharges': async ({ body }) => {
+      await world.pause(500)
+      const input = body.FlightObject
+      const code = input.PaymentTypeCode
+      if (code === 'cardless_emi') return refused('No charge is known for this mode')
+      const amount =
+        Number(input.BookingAmount ?? 0) ||
+        Number(input.OngoingBookingAmount ?? 0) + Number(input.ReturnBookingAmount ?? 0)
+      return success({
+        GatewayCharges: Math.round(amount * (rates[code] ?? 0) * 100) / 100,
+        PaymentKey: `key-${input.GatewayName}-${code}`,
+        PaymentTypeMessage: code === 'NB' ? 'Some banks confirm net banking payments with a delay.' : '',
+      })
+    },
+
+    'Trading/GetPGDiscountDetails': ({ body }) =>
+      success(body.FromPaymentMode === 'credit' ? [{ ToPaymentMode: 'upi', DisAmount: 150 }] : []),
+
+    'Trading/GetPromoCode': ({ body }) => {
+      const deals = [deal('FIRSTFLY', 500), deal('GULF10', 350)]
+      const found = deals.filter(
+        ({ DealCode }) => !body.PromoCode || DealCode === body.PromoCode.toUpperCase(),
+      )
+      return found.length ? success({ DealDetails: found }) : refused('Unknown promo code')
+    },
+
+    'Payment/Initiate': async ({ body }) => {
+      await world.pause(600)
+      const order = readOrder(body.PaymentData)
+      const { Paymentdata } = order
+      const trouble = troubleOf(order)
+      if (trouble === 'wait') return supplierFailure(null, 'Your earlier payment is still with your bank.')
+      if (trouble === 'deny') return refused('This payment mode is closed for maintenance.')
+      const id = `order_${orders.size + 1}`
+      orders.set(id, order)
+      const isPayLater = Paymentdata.PGInfo.GatewayName === 'snapmint'
+      const HashRequest = {
+        ...Paymentdata,
+        PaymentKey: 'key_standin',
+        PaymentHash: id,
+        PostURL: isPayLater ? `/agency/pg/PayLater?order=${id}` : id,
+        BookingAmount: totalOf(order),
+        GrossAmount: totalOf(order),
+        BookingInfo: `Booking ${Paymentdata.TransactionPNR}`,
+        UDF5: Paymentdata.PGInfo.PaymentTypeCode,
+        PaymentTypeDesc: Paymentdata.PGInfo.PaymentType,
+      }
+      return success({ Filler1: JSON.stringify({ HashRequest }) })
+    },
+
+    'Payment/RazorOrder': async ({ body }) => {
+      await world.pause(800)
+      const order = orders.get(body.Order_ID)
+      if (!order || body.Signature_ID !== `signed_${body.Order_ID}`) return refused('Unknown payment')
+      const trouble = troubleOf(order)
+      if (trouble === 'lost' && attempt(body.Payment_ID) <= 2) return noAnswer()
+      const { ModuleID, TransactionType } = order.Paymentdata
+      return success({
+        Filler1: String(ModuleID),
+        Filler2: String(TransactionType ?? ''),
+        Filler3: trouble === 'fail' ? '0' : '1',
+        Filler4: JSON.stringify({ id: body.Payment_ID, status: trouble === 'fail' ? 'failed' : 'captured' }),
+        Filler5: trouble === 'fail' ? 'Your bank declined the payment' : 'SUCCESS',
+      })
+    },
+
+    'Payment/GetPaymentLinkInfo': async ({ body }) => {
+      await world.pause(500)
+      const { refNo } = body
+      if (refNo === 'GONE0001') return noAnswer()
+      if (refNo === 'NONE0001' || received.has(refNo)) return refused('No such payment')
+      const row = {
+        Amount: 4820.5,
+        CusName: 'Meera Krishnan',
+        Email: `${troubleByReference[refNo] ?? 'meera'}@brellavon.example`,
+        Refno: refNo,
+      }
+      return success({ Table: [row] })
+    },
+
+    'Payment/UpdatePaymentResponse': async ({ body }) => {
+      await world.pause(500)
+      if (body.Booking_RefNo === 'LATE0001' && attempt(body.Booking_RefNo) === 1)
+        return refused('The reference is in use')
+      received.add(body.Booking_RefNo)
+      return success(null)
+    },
+
+    'Payment/CreatePaymentRequest': async ({ body, header }) => {
+      await world.pause(500)
+      if (!body.Hash) return refused('This payment link is not valid.')
+      const order: PaymentOrder = {
+        Paymentdata: {
+          CustomerMobile: '',
+          CustomerName: '',
+          CustomerEmail: '',
+          ModuleID: 1,
+          PGInfo: modes[0]!,
+          TransactionPNR: body.Hash,
+          BookingAmount: 1500,
+          GatewayCharges: 0,
+          ReturnURL: '#home',
+          CurrencyCode: 'INR',
+        },
+        Header: { ...(header as PaymentOrder['Header']), ChannelId: '5' },
+      }
+      return success({ PostURL: deployment.PGURL, PAYMENTINFO: encodeRecord(JSON.stringify(order)) })
+    },
+
+    'pg/Payment/Initiate': (call) => {
+      const order = readOrder(call.body.PAYMENTINFO)
+      // Only the phone app shows this page in a window of its own.
+      return paymentPage(order, order.Header.ChannelId === '4' ? undefined : client(call))
+    },
+    'pg/PayLater': (call) => {
+      const order = orders.get(call.url.searchParams.get('order') ?? '')
+      return order ? paymentPage(order, client(call)) : page('<p>This payment is not known.</p>')
+    },
+    'pg/Confirmation/GetWebCheckoutResponse': (call) => {
+      const order = orders.get(call.body.txnid)
+      return order
+        ? back(call, order, call.body.status === 'success')
+        : page('<p>This payment is not known.</p>')
+    },
+    'gateways/hosted.js': script(hostedScript),
+    'gateways/web.js': script(webScript),
+  }
+}
+
+/** The names of every product's screens at once. */
+const deal = (DealCode: string, value: number) => ({
+  DealCode,
+  DealValuePerTransaction: value,
+  Deal_Key: `deal-${DealCode}`,
+  CM: '',
+  DM: '',
+  DealValue: value,
+  DealKey: `deal-${DealCode}`,
+  DealRamark: `₹${value} off`,
+})

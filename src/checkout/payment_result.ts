@@ -1,0 +1,94 @@
+import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import type { Shell } from '@/shell/shell'
+import type { PaymentBase } from './payment_base'
+import { flowOf, withId, type FlowName } from './payment_flows'
+import { readPaymentData, returnedPayment, type PaymentOutcome } from './payment_outcome'
+import {
+  latestPayment,
+  readPayment,
+  writePayment,
+  type CardProof,
+  type RunningPayment,
+} from './running_payment'
+
+/**
+ * What a result screen has to know: how the payment stands that led there, and how it was started, for another
+ * attempt. `of` is the process id or the booking reference; without it the flow's newest payment counts. Nothing
+ * when no payment is on record. The screen ends the payment with `finishPayment` once the result has been used.
+ */
+export async function readPaymentOutcome(
+  shell: Shell,
+  flow: FlowName,
+  of?: string,
+): Promise<EndedPayment | null> {
+  const { local } = shell.platform
+  const payment = latestPayment(local, flow, of)
+  if (!payment) return null
+  const outcome = await findOutcome(shell, payment)
+  // A charge that is still being checked stays on the list of what the user has to come back to.
+  if (outcome.kind !== 'pending' || !outcome.paymentId) markSeen(local, payment.base)
+  return { ...payment, outcome }
+}
+
+export type EndedPayment = RunningPayment & { outcome: PaymentOutcome }
+
+function markSeen(store: KeyStore, { Header }: PaymentBase) {
+  const settled = readPayment(store, Header.ProcessId)
+  if (settled) writePayment(store, { ...settled, seen: true })
+}
+
+async function findOutcome(shell: Shell, payment: RunningPayment): Promise<PaymentOutcome> {
+  if (payment.outcome) return payment.outcome
+  if (payment.proof) return RazorValidateOrder(shell, { ...payment, proof: payment.proof })
+  // Gateways that lead away from the client bring their result in the address.
+  const returned = returnedPayment(shell.href)
+  const outcome = readPaymentData(returned === payment.earlierResult ? undefined : returned)
+  settlePayment(shell.platform.local, payment, outcome)
+  return outcome
+}
+
+/**
+ * Has the booking server check what the card checkout gave. Until it has answered the money counts as received:
+ * the same check is repeated, never the payment.
+ */
+export async function RazorValidateOrder(
+  shell: Shell,
+  payment: RunningPayment & { proof: CardProof },
+): Promise<PaymentOutcome> {
+  const answer = await shell.server.post<Record<'Filler3' | 'Filler4' | 'Filler5', string | null>>(
+    'Payment/RazorOrder',
+    payment.proof,
+  )
+  if (answer.kind !== 'success' || !answer.data?.Filler3)
+    return { kind: 'pending', paymentId: payment.proof.Payment_ID, text: answer.text }
+  const { Filler3, Filler4, Filler5 } = answer.data
+  const result = { data: Filler4 ?? '', text: Filler5 ?? '' }
+  const outcome: PaymentOutcome = { kind: String(Filler3) === '1' ? 'paid' : 'unpaid', ...result }
+  settlePayment(shell.platform.local, payment, outcome)
+  return outcome
+}
+
+/** Keeps how a payment ended, also in the flow's own record where it has one. What is unknown may still be learnt. */
+export function settlePayment(store: KeyStore, payment: RunningPayment, outcome: PaymentOutcome) {
+  if (outcome.kind === 'unknown') return
+  writePayment(store, { ...payment, proof: undefined, outcome })
+  if (outcome.kind === 'paid' || outcome.kind === 'unpaid') UpdatePaymentData(store, payment.base, outcome)
+}
+
+function UpdatePaymentData(
+  store: KeyStore,
+  base: PaymentBase,
+  { kind, text, data = text }: Extract<PaymentOutcome, { kind: 'paid' | 'unpaid' }>,
+) {
+  const flow = flowOf(base)
+  const key = flow?.record && withId(flow.record, base.Header.ProcessId)
+  const record = key && readRecord<{ PaymentDetails?: object }>(store, key)
+  if (!record) return
+  const details = flow.flat ? record : (record.PaymentDetails ??= {})
+  Object.assign(details, {
+    PaymentStatus: kind === 'paid' ? 1 : 0,
+    PaymentStatusDesc: text,
+    PaymentData: data,
+  })
+  writeRecord(store, key, record)
+}

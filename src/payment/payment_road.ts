@@ -1,0 +1,69 @@
+import type { PaymentBase } from '@/checkout/payment_base'
+import { hasCheckout } from '@/checkout/payment_modes'
+import {
+  outcomeOf,
+  returnedPayment,
+  type PaymentOutcome,
+  type PaymentResult,
+} from '@/checkout/payment_outcome'
+import { encodeRecord } from '@/checkout/payment_record'
+import { settlePayment } from '@/checkout/payment_result'
+import { earlierPayment, type RunningPayment } from '@/checkout/running_payment'
+import { parseJson } from '@/platform/storage'
+import type { Shell } from '@/shell/shell'
+import { beginPaying } from './begin_paying'
+import { payAtCheckout } from './checkout_road'
+import { encodePaymentInfo } from './payment_info'
+import { showPaymentWindow } from './payment_window'
+import { postForm } from './post_form'
+
+const underWay = new WeakMap<Shell, Promise<PaymentOutcome | null>>()
+
+/**
+ * Takes a payment, for every product. The product has stored its own record before. Gives how the payment stands
+ * when the user is still on the screen that started it, and nothing when the result screen opens.
+ */
+export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
+  // A second tap is the same payment.
+  const begun = underWay.get(shell)
+  if (begun) return begun
+  const payment = pay(shell, base).finally(() => underWay.delete(shell))
+  underWay.set(shell, payment)
+  return payment
+}
+
+async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
+  const earlier = earlierPayment(shell.platform.local, base)
+  if (earlier?.proof || earlier?.outcome?.kind === 'paid') {
+    shell.platform.address.open(earlier.base.ReturnURL)
+    return null
+  }
+  if (earlier && !(await isSureNotPaid(shell))) return earlier.outcome ?? { kind: 'unknown' }
+  const startedAt = shell.platform.now().getTime()
+  const payment = { base, startedAt, earlierResult: returnedPayment(shell.href) }
+  return hasCheckout(base.PGInfo) ? payAtCheckout(shell, payment) : payAtServer(shell, payment)
+}
+
+const isSureNotPaid = ({ dialogs }: Shell) =>
+  dialogs.ask({
+    title: 'Has your account been debited?',
+    text: 'We do not know yet whether your earlier payment went through. Please check your bank messages or statement first, so that you do not pay twice.',
+    ok: 'Not debited, pay again',
+    cancel: 'Not now',
+  })
+
+/** The agency's payment server takes the payment, on the phone in a window over the client. */
+async function payAtServer(shell: Shell, payment: RunningPayment): Promise<PaymentOutcome | null> {
+  const { base } = payment
+  const PAYMENTINFO = encodePaymentInfo(shell, base)
+  if (!beginPaying(shell, payment)) return { kind: 'unpaid', text: '' }
+  if (shell.Config.ChannelId !== '4') {
+    postForm(base.PostURL, { PAYMENTINFO })
+    return null
+  }
+  const text = await showPaymentWindow(shell, base, PAYMENTINFO)
+  const result = parseJson<PaymentResult>(text)
+  settlePayment(shell.platform.local, payment, outcomeOf(result))
+  shell.platform.address.open(base.ReturnURL + (text && result ? `?PAYMENTDATA=${encodeRecord(text)}` : ''))
+  return null
+}

@@ -1,0 +1,13 @@
+// The hosted checkout's script.
+window.bolt = {
+  launch(payment, { responseHandler, catchException }) {
+    const answer = (txnStatus, txnMessage) => () =>
+      responseHandler({ response: { ...payment, txnStatus, txnMessage, mihpayid: `H${Date.now()}` } })
+    window.openCheckoutPanel(`Hosted checkout · ${payment.amount}`, {
+      Pay: answer('SUCCESS', 'Transaction successful'),
+      'Let it fail': answer('FAILED', 'Your bank declined the payment'),
+      'Break it': () => catchException({ message: 'The checkout stopped working' }),
+      Cancel: answer('CANCEL', 'Transaction cancelled by user'),
+    })
+  },
+}
