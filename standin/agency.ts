@@ -1,6 +1,7 @@
 import type { RequestHeader } from '@/shell/request_header'
 import { accountActions } from './actions/account'
 import { calendarActions } from './actions/calendar'
+import { documentActions } from './actions/documents'
 import { flightRuleActions } from './actions/flight_rules'
 import { flightSearchActions } from './actions/flight_search'
 import { paymentActions } from './actions/payment'
@@ -65,6 +66,7 @@ export function createAgency({ now = () => new Date(), pace = 1, actions = {} }:
     ...shellActions(world),
     ...accountActions(world),
     ...calendarActions(world),
+    ...documentActions(world),
     ...flightSearchActions(world),
     ...flightRuleActions(world),
     ...paymentActions(world),

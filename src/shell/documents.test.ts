@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { base64ToText, fromBase64 } from '@/platform/base64'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform } from '@/platform/platform'
+import { createAgency, type Actions } from '../../standin/agency'
+import { fnOpenLink, PDFCompressImage, pdfRequest, savePdf, sharePdf, tableToExcel } from './documents'
+import { MasterCtrl } from './shell'
+
+function open(actions: Actions = {}) {
+  const phone = new MemoryPhone()
+  const agency = createAgency({ pace: 0, actions })
+  return { phone, agency, shell: new MasterCtrl(memoryPlatform({ phone, fetch: agency.fetch })) }
+}
+const messages = (shell: MasterCtrl) => shell.dialogs.messages.map(({ text }) => text)
+
+test('a ticket becomes a PDF that is kept on the phone or shared', async () => {
+  const { shell, phone, agency } = open()
+  const request = pdfRequest('DEL-BOM', '<h1>दिल्ली – Mumbai</h1><p>₹ 4,500</p>')
+  expect(await savePdf(shell, request)).toBe(true)
+  const saved = phone.files.get('Download/DEL-BOM.pdf')!
+  expect(await saved.text()).toMatch(/^%PDF-/)
+
+  expect(await sharePdf(shell, request)).toBe(true)
+  const [{ subject, file }] = phone.shared as [{ subject: string; file: string }]
+  expect(subject).toBe('DEL-BOM')
+
+  const [sent] = agency.calls
+  expect(base64ToText(sent!.body.HtmlString)).toContain('दिल्ली')
+  expect(sent!.body).not.toHaveProperty('Header')
+
+  const content = fromBase64(file.split('base64,')[1]!) as BlobPart
+  const again = await PDFCompressImage(new Blob([content], { type: 'application/pdf' }))
+  expect(again).toMatch(/^data:application\/pdf;base64,JVBERi/)
+  expect(await PDFCompressImage(new Blob(['no PDF'], { type: 'application/pdf' }))).toBeNull()
+})
+
+test('a PDF service that fails saves nothing and says so', async () => {
+  const { shell, phone } = open({
+    'pdfmaker/api/html2pdf/file': () => new Response('Server Error', { status: 500 }),
+  })
+  expect(await savePdf(shell, pdfRequest('DEL-BOM', ''))).toBe(false)
+  expect([phone.files.size, shell.root.waiting, ...messages(shell)]).toEqual([0, false, 'Please Try Again'])
+})
+
+test.each([
+  ['BK1', 'application/pdf', 'BK1.pdf'],
+  ['photo', 'image/jpeg', 'photo.jpeg'],
+  ['notes', 'plain', 'notes.txt'],
+  ['list', 'vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'list.xlsx'],
+  ['../../BK1', 'application/pdf', '..-..-BK1.pdf'],
+])('%s of type %s is saved as %s', async (name, type, file) => {
+  const { shell, phone } = open()
+  await fnOpenLink(shell, name, 'data:x;base64,aGk=', type)
+  expect([...phone.files.keys()]).toEqual([`Download/${file}`])
+})
+
+test('a full phone is told', async () => {
+  const { shell, phone } = open()
+  phone.full = true
+  expect(await fnOpenLink(shell, 'BK1', 'data:x;base64,aGk=', 'plain')).toBe(false)
+  expect(messages(shell)).toEqual(['Unable to save file in path Download'])
+})
+
+test('a spreadsheet holds every row, with texts that stay texts', () => {
+  const address = tableToExcel([
+    ['Name', 'Amount'],
+    ['=1+1 <b>', 4500.5],
+  ])
+  const page = new DOMParser().parseFromString(base64ToText(address.split('base64,')[1]!), 'text/html')
+  const cells = [...page.querySelectorAll('td')]
+  expect(cells.map((cell) => cell.textContent)).toEqual(['Name', 'Amount', '=1+1 <b>', '4500.5'])
+  expect(cells[2]!.getAttribute('style')).toContain('mso-number-format')
+})

@@ -1,0 +1,148 @@
+import { fromBase64, textToBase64, toBase64 } from '@/platform/base64'
+import type { KeyStore } from '@/platform/storage'
+import type { Shell } from './shell'
+
+/** What the agency's service makes a PDF of. Head and foot texts stand on every page. */
+export interface PdfRequest {
+  /** Without extension. */
+  Filename: string
+  URL: string
+  /** Base64 */
+  HtmlString: string
+  HeadLeftText: string
+  HeadCenterText: string
+  HeadRightText: string
+  HeadHtmlString: string
+  FootLeftText: string
+  /** "[page]" is the page's number. */
+  FootCenterText: string
+  FootRightText: string
+  FootHtmlString: string
+}
+
+export const pdfRequest = (
+  Filename: string,
+  markup: string,
+  texts: Partial<PdfRequest> = {},
+): PdfRequest => ({
+  Filename,
+  URL: '',
+  HtmlString: textToBase64(markup),
+  HeadLeftText: '',
+  HeadCenterText: '',
+  HeadRightText: '',
+  HeadHtmlString: '',
+  FootLeftText: '',
+  FootCenterText: '',
+  FootRightText: '',
+  FootHtmlString: '',
+  ...texts,
+})
+
+/** The PDF as a data address; nothing, after saying so, when the service gives none. */
+export async function GetPDF(shell: Shell, request: PdfRequest): Promise<string | null> {
+  const answer = await shell.server.send(
+    shell.Config.PdfApi,
+    { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(request) },
+    { blocking: true },
+  )
+  const pdf = /data:application\/pdf;base64,[\w+/=]+/.exec(answer.text)?.[0]
+  if (!pdf) void shell.dialogs.tell('Please Try Again')
+  return pdf ?? null
+}
+
+/** Makes a PDF and keeps it on the phone. */
+export async function savePdf(shell: Shell, request: PdfRequest): Promise<boolean> {
+  const pdf = await GetPDF(shell, request)
+  return Boolean(pdf) && fnOpenLink(shell, request.Filename, pdf!, 'application/pdf')
+}
+
+/** Makes a PDF and hands it to the phone's share sheet. */
+export async function sharePdf(shell: Shell, request: PdfRequest): Promise<boolean> {
+  const pdf = await GetPDF(shell, request)
+  if (pdf) await shell.platform.phone.share(request.Filename, pdf)
+  return Boolean(pdf)
+}
+
+const EXTENSIONS: Record<string, string> = {
+  plain: 'txt',
+  'text/plain': 'txt',
+  pdf: 'pdf',
+  'vnd.ms-excel': 'xls',
+  'vnd.openxmlformats-officedocument.spreadsheetml.sheet': 'xlsx',
+  'vnd.openxmlformats-officedocument.wordprocessingml.document': 'docx',
+}
+
+/** Saves a data address as a file; the content type decides its extension. A failure is told. */
+export async function fnOpenLink(
+  { Config, platform, dialogs }: Shell,
+  filename: string,
+  data: string,
+  contenttype: string,
+): Promise<boolean> {
+  const type = contenttype.replace(/^(application|image)\//, '')
+  // Names come from bookings and must not lead to another folder.
+  const name = `${filename}.${EXTENSIONS[type] ?? type}`.replace(/[\\/:*?"<>|]/g, '-')
+  const folder = Config.Deployment.DownloadFolder
+  try {
+    const content = converBase64toBlob(data.slice(data.indexOf('base64,') + 7), contenttype)
+    await platform.phone.saveFile(folder, name, content)
+    return true
+  } catch {
+    void dialogs.tell(`Unable to save file in path ${folder}`)
+    return false
+  }
+}
+
+export const converBase64toBlob = (content: string, type = '') =>
+  new Blob([fromBase64(content) as BlobPart], { type })
+
+/** Rows of a table, the headings first, as a workbook with one sheet. */
+export function tableToExcel(rows: (string | number)[][], worksheet = 'Report'): string {
+  // Texts are marked as such: a spreadsheet would take "+91…" for a number and "=…" for a formula.
+  const cell = (value: string | number) =>
+    typeof value === 'number'
+      ? `<td>${value}</td>`
+      : `<td style="mso-number-format:'\\@'">${escapeMarkup(value)}</td>`
+  const page =
+    '<html xmlns:o="urn:schemas-microsoft-com:office:office" xmlns:x="urn:schemas-microsoft-com:office:excel" ' +
+    'xmlns="http://www.w3.org/TR/REC-html40"><head><meta charset="utf-8"><!--[if gte mso 9]><xml>' +
+    '<x:ExcelWorkbook><x:ExcelWorksheets><x:ExcelWorksheet>' +
+    `<x:Name>${escapeMarkup(worksheet)}</x:Name>` +
+    '<x:WorksheetOptions><x:DisplayGridlines/></x:WorksheetOptions>' +
+    '</x:ExcelWorksheet></x:ExcelWorksheets></x:ExcelWorkbook></xml><![endif]--></head><body><table>' +
+    rows.map((row) => `<tr>${row.map(cell).join('')}</tr>`).join('') +
+    '</table></body></html>'
+  return `data:application/vnd.ms-excel;base64,${textToBase64(page)}`
+}
+
+/** Saves rows of a table as a spreadsheet. */
+export const saveTable = (shell: Shell, filename: string, rows: (string | number)[][]) =>
+  fnOpenLink(shell, filename, tableToExcel(rows), 'application/vnd.ms-excel')
+
+/** An uploaded PDF saved anew, as a data address; nothing for any other file and for one that can't be read. */
+export async function PDFCompressImage(file: Blob): Promise<string | null> {
+  if (file.type !== 'application/pdf') return null
+  try {
+    const { PDFDocument } = await import('@cantoo/pdf-lib')
+    const document = await PDFDocument.load(await file.arrayBuffer())
+    return `data:application/pdf;base64,${toBase64(await document.save())}`
+  } catch {
+    return null
+  }
+}
+
+/** The currency code chosen for hotels, kept until the app ends. */
+export class LS {
+  constructor(private readonly run: KeyStore) {}
+
+  setData(currencyCode: string): this {
+    this.run.write('SelectedCurrencyCode', currencyCode)
+    return this
+  }
+  getData(): string | null {
+    return this.run.read('SelectedCurrencyCode')
+  }
+}
+
+const escapeMarkup = (text: string) => text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`)

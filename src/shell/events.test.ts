@@ -1,0 +1,55 @@
+import { afterEach, expect, test } from 'vitest'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform } from '@/platform/platform'
+import { PushEventMessage, WigzoPushNotify, type BookedFlights } from './events'
+import { MasterCtrl } from './shell'
+
+const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch }))
+const view = window as unknown as { dataLayer?: object[]; wigzo?: (...call: unknown[]) => void }
+afterEach(() => {
+  delete view.dataLayer
+  delete view.wigzo
+})
+
+const trip = (Total_Amount: number) => ({
+  Total_Amount,
+  SelectedFare: { FareDetails: [{ Total_Amount }] },
+  Segments: [{ Flight_Number: '6E-1' }],
+})
+const booking: BookedFlights = {
+  QueryString: 'origin=MAA',
+  OriginName: 'Chennai',
+  DestinationName: 'Delhi',
+  BookingType: 'ROUNDTRIP',
+  OngoingDate: '01/02/2027',
+  Trips: [trip(4567), trip(0.1), trip(9)],
+  PaymentDetails: { TotalAmount: 0.1, Gateway_Charges: 0.2, Service_AddOn: 0 },
+  BookingDetails: { Booking_RefNo: 'BK1' },
+}
+
+test('amounts go out as short texts, of two trips at most', () => {
+  view.dataLayer = []
+  PushEventMessage(shell, 'FlightBooking', booking)
+  PushEventMessage(shell, 'transactionComplete', booking)
+  expect(view.dataLayer).toMatchObject([
+    { event: 'FlightBooking', flightPrice: '4567.1' },
+    { ecommerce: { purchase: { actionField: { id: 'BK1', revenue: '0.3', publishername: 'DEIN00001' } } } },
+  ])
+})
+
+test('the chosen flights are indexed, then viewed', () => {
+  const calls: unknown[][] = []
+  view.wigzo = (...call) => void calls.push(call)
+  WigzoPushNotify(shell, 'index', booking)
+  expect(calls).toMatchObject([
+    ['index', { canonicalUrl: 'origin=MAA', title: 'Chennai - Delhi | ROUNDTRIP', price: '₹ 4567' }],
+    ['track', 'productview', 'flights/origin=MAA'],
+  ])
+})
+
+test('a record that lacks what an event tells disturbs nobody', () => {
+  view.dataLayer = []
+  PushEventMessage(shell, 'FlightBooking', { ...booking, Trips: [] })
+  PushEventMessage(shell, 'transactionComplete', { ...booking, PaymentDetails: undefined })
+  expect(view.dataLayer).toHaveLength(1)
+})

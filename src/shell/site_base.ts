@@ -1,0 +1,7 @@
+import type { Shell } from './shell'
+
+/** The site's own base, put before its addresses and actions; empty on the phone. */
+export function GetPath({ Config, href }: Shell): string {
+  if (Config.ChannelId === '4' && !Config.DebugMode) return ''
+  return `${new URL(href).origin}/`
+}

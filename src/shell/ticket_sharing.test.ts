@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform } from '@/platform/platform'
+import { createAgency } from '../../standin/agency'
+import { MasterCtrl, type Shell } from './shell'
+import { Feeupdate, SendSMS, Sendmail, ViewInvoice, WhatsAppsms } from './ticket_sharing'
+
+const booking = { BookRefNo: 'BK1', ProductID: 3 }
+
+function open() {
+  const agency = createAgency({ pace: 0 })
+  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch }))
+  const told = () => [...shell.dialogs.messages, ...shell.dialogs.notices].map(({ text }) => text)
+  return { agency, shell, told }
+}
+
+test.each<[string, (shell: Shell) => Promise<boolean>, object]>([
+  [
+    'SMS',
+    (shell) => SendSMS(shell, booking, '9840000100'),
+    { TicketRefNo: 'BK1', MobileNo: '9840000100', ProductID: 3, SMSFlag: 'M' },
+  ],
+  [
+    'e-mail',
+    (shell) => Sendmail(shell, booking, 'a@b.in', 'Hotel Ticket'),
+    { TicketRefNo: 'BK1', Email: 'a@b.in', ProductID: 3, Subject: 'Hotel Ticket', Type: 'T' },
+  ],
+  [
+    'WhatsApp',
+    (shell) => WhatsAppsms(shell, booking, ''),
+    { TicketRefNo: 'BK1', whatsappNumber: '', ProductID: 1, SMSFlag: 'M' },
+  ],
+])('a ticket is sent by %s on the account of the shell', async (_channel, send, request) => {
+  const { agency, shell, told } = open()
+  expect(await send(shell)).toBe(true)
+  const { Header, ...body } = agency.calls[0]!.body
+  expect([body, Header.ProcessId, told()]).toEqual([request, shell.ProcessID, []])
+})
+
+test.each<[(shell: Shell) => Promise<boolean>, string, number]>([
+  [(shell) => SendSMS(shell, booking, ''), 'Please Enter Your Vaild Mobile Number', 0],
+  [(shell) => SendSMS(shell, booking, '984000010'), 'Please Enter valid Mobile Number', 0],
+  [
+    (shell) => SendSMS(shell, booking, '5840000100'),
+    'Please Enter Mobile Number starting with 9 or 8 or 7 or 6',
+    0,
+  ],
+  [(shell) => Sendmail(shell, booking, '', ''), 'Please Enter Your Vaild EmailID', 0],
+  [(shell) => Sendmail(shell, booking, 'a@b', ''), 'Please Enter Vaild Email ID', 0],
+  [(shell) => SendSMS(shell, booking, '9000000000'), 'The ticket could not be sent to 9000000000.', 1],
+])('what is not sent is told (%#)', async (send, text, calls) => {
+  const { agency, shell, told } = open()
+  expect(await send(shell)).toBe(false)
+  expect([told(), agency.calls.length]).toEqual([[text], calls])
+})
+
+test('a fee tells the server’s text either way; an invoice comes as a whole document', async () => {
+  const { shell, told } = open()
+  expect(await Feeupdate(shell, booking, [{ MarkupAmount: 200, Supplier_RefNo: 'X' }])).toBe(true)
+  expect(await Feeupdate(shell, booking, [{ MarkupAmount: 99999, Supplier_RefNo: 'X' }])).toBe(false)
+  expect(told()).toEqual([
+    'Service fee updated successfully',
+    'The service fee must lie between 1 and 10,000.',
+  ])
+  expect(await ViewInvoice(shell, 'BK1', '3')).toContain('Booking BK1')
+})

@@ -1,0 +1,79 @@
+import { isMail } from '@/components/field_rules'
+import { newId, sessionId } from './request_header'
+import type { Shell } from './shell'
+
+/** The booking that is sent, charged or invoiced. */
+export interface SharedBooking {
+  BookRefNo: string
+  /** 1 flight, 2 bus, 3 hotel. */
+  ProductID: number
+}
+
+/** Sends the ticket by SMS. True when it was sent; the caller says so. */
+export async function SendSMS(shell: Shell, booking: SharedBooking, MobileNo: string): Promise<boolean> {
+  const { dialogs } = shell
+  if (!MobileNo) void dialogs.tell('Please Enter Your Vaild Mobile Number')
+  else if (MobileNo.length !== 10) dialogs.ShowError('Please Enter valid Mobile Number')
+  else if (!/^[6-9]/.test(MobileNo))
+    dialogs.ShowError('Please Enter Mobile Number starting with 9 or 8 or 7 or 6')
+  else return share(shell, booking, { MobileNo, ProductID: booking.ProductID, SMSFlag: 'M' })
+  return false
+}
+
+/** Sends the ticket by e-mail. */
+export async function Sendmail(
+  shell: Shell,
+  booking: SharedBooking,
+  Email: string,
+  Subject: string,
+): Promise<boolean> {
+  const { dialogs } = shell
+  if (!Email) void dialogs.tell('Please Enter Your Vaild EmailID')
+  else if (!isMail(Email)) dialogs.ShowError('Please Enter Vaild Email ID')
+  else return share(shell, booking, { Email, ProductID: booking.ProductID, Subject, Type: 'T' })
+  return false
+}
+
+/** Sends the ticket by WhatsApp. The server knows every product as a flight here. */
+export const WhatsAppsms = (shell: Shell, booking: SharedBooking, whatsappNumber: string) =>
+  share(shell, booking, { whatsappNumber, ProductID: 1, SMSFlag: 'M' })
+
+/** Adds an agent's service fee to a booking. The server's text is told whatever the outcome. */
+export async function Feeupdate(
+  shell: Shell,
+  { BookRefNo, ProductID }: SharedBooking,
+  MarkupTable: { MarkupAmount: number; Supplier_RefNo: string }[],
+): Promise<boolean> {
+  const fee = { Booking_RefNo: BookRefNo, MarkupTable, ProductID }
+  const outcome = await shell.server.post('FlightHistory/FeeUpdation', fee, { blocking: true })
+  if (outcome.kind === 'success') void shell.dialogs.tell(outcome.text)
+  else shell.explain(outcome)
+  return outcome.kind === 'success'
+}
+
+/** The invoice as a whole document, or nothing, after saying why. */
+export async function ViewInvoice(shell: Shell, BookRefNo: string, Product = ''): Promise<string | null> {
+  const outcome = await shell.server.post<{ Filler1: string }>(
+    'Trading/GetInvoiceDetails',
+    {
+      Booking_RefNo: BookRefNo,
+      Invoice_Number: '',
+      Type: 'INVOICE',
+      Product,
+      Session_Id: sessionId(shell.platform.run),
+      Process_Id: newId(),
+      Request_Id: newId(),
+    },
+    { bearer: true, blocking: true },
+  )
+  if (outcome.kind === 'success') return outcome.data.Filler1
+  shell.explain(outcome)
+  return null
+}
+
+async function share(shell: Shell, { BookRefNo }: SharedBooking, recipient: object): Promise<boolean> {
+  const request = { TicketRefNo: BookRefNo, ...recipient }
+  const outcome = await shell.server.post('Trading/Shareicket', request, { blocking: true })
+  shell.explain(outcome)
+  return outcome.kind === 'success'
+}
