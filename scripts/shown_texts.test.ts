@@ -8,12 +8,12 @@ test('finds what a screen shows, wherever it is translated', () => {
     const KEY = 'Banner'
     const captions: Record<'Adult' | 'child', string> = { 'Key One': 'First Class' }
     if (kind === 'Compared') shell.dialogs.ask({ text: 'Are you sure?', ok: 'Yes' })
-    shell.server.post('Account/Logout', { Content: 'Not Shown' })
+    shell.server.post('Account/Logout', { 'Content-Type': 'DATA_SHEET' })
     throw new Error('For developers')
     </script>
     <template>
-      <p v-if="show('Hidden')" :title="CL('lower case')">{{ CL(one ? 'One' : "It's two") }} Plain</p>
-      <b v-for="row in rows" @click="open('Door'); close()">{{ CL(row.name) }}</b>
+      <p v-if="kind !== 'Hidden'" :title="CL('lower case')">{{ CL(one ? 'One' : "It's two") }} Plain</p>
+      <b v-for="row in rows" @click="open('door'); close()">{{ CL(row.name) }}</b>
     </template>`
   expect(shownTexts('Screen.vue', screen)).toEqual([
     'First Class',

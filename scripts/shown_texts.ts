@@ -1,12 +1,9 @@
 import ts from 'typescript'
 import { parse } from 'vue/compiler-sfc'
 
-/** Functions that translate and show what they are given. */
-const SHOWING = ['CL', 'tell', 'ask', 'ShowError', 'ShowProviderError']
-
 /**
- * The texts of a source file that a user may read: whatever stands in `CL(…)`, and every other literal of the
- * code that reads like a caption, since many are translated only where they are shown.
+ * The texts of a source file that a user may read: whatever stands in `CL(…)`, and every other literal that
+ * reads like a caption, since many are translated only where they are shown. A few too many do no harm.
  */
 export function shownTexts(file: string, source: string): string[] {
   if (!file.endsWith('.vue')) return textsOfCode(source)
@@ -44,8 +41,7 @@ function textsOfCode(code: string): string[] {
 function isShown(literal: ts.StringLiteralLike): boolean {
   if (isCode(literal)) return false
   const receiver = receiverOf(literal)
-  if (receiver === 'CL') return true
-  return (!receiver || SHOWING.includes(receiver)) && readsLikeCaption(literal.text)
+  return receiver === 'CL' || (receiver !== 'Error' && readsLikeCaption(literal.text))
 }
 
 /** A literal that only names something: a type, a key, a module, one side of a comparison. */

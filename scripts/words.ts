@@ -9,6 +9,8 @@ import { readWords, writeWords } from './word_list.ts'
 const list = readWords()
 const known = new Set(list.rows.map(([english]) => english!))
 if (known.size < list.rows.length) throw new Error('A text stands twice in the list of words')
+const unfit = list.rows.flat().find((text) => text !== text.trim() || text.includes('*'))
+if (unfit) throw new Error(`Neither "*" nor blanks around a text: "${unfit}"`)
 
 const missing = new Set<string>()
 for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {

@@ -1,0 +1,47 @@
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { afterEach, expect, test } from 'vitest'
+import { memoryStore } from '@/platform/storage'
+import { CL, fnChangeLanguage, fnChangeLanguageByWord, fnSetLanguage } from './localisation'
+
+afterEach(() => fnChangeLanguage('1'))
+
+test('what is on the screen follows a change of language, late content too', async () => {
+  const late = ref(false)
+  const Screen = defineComponent(() => () => h('p', [CL('Yes'), late.value ? ` ${CL('No')}` : '']))
+  const page = document.createElement('div')
+  createApp(Screen).mount(page)
+  expect(page.textContent).toBe('Yes')
+
+  await fnChangeLanguage(8)
+  await nextTick()
+  expect(page.textContent).toBe('हाँ')
+  late.value = true
+  await nextTick()
+  expect(page.textContent).toBe('हाँ नहीं')
+  expect(document.documentElement.lang).toBe('hi')
+
+  await fnChangeLanguage(undefined)
+  await nextTick()
+  expect(page.textContent).toBe('Yes No')
+})
+
+test.each([
+  ['First Name', 'पहला नाम'],
+  ['First Name*', 'पहला नाम*'],
+  [' * First Name ', 'पहला नाम*'],
+  ['first name', 'first name'],
+  ['Nobody translated this *', 'Nobody translated this *'],
+  ['', ''],
+])('"%s" is "%s" in Hindi', async (english, hindi) => {
+  await fnChangeLanguage('8')
+  expect(CL(english)).toBe(hindi)
+  expect(fnChangeLanguageByWord(english, 8)).toBe(hindi)
+  expect(fnChangeLanguageByWord(english, '1')).toBe(english)
+})
+
+test('of two choices the later one counts', async () => {
+  const local = memoryStore()
+  await Promise.all([fnSetLanguage(local, 9), fnSetLanguage(local, 8), fnChangeLanguage(1)])
+  expect(CL('Yes')).toBe('Yes')
+  expect(local.read('SelectedLanguage')).toBe('8')
+})
