@@ -1,17 +1,26 @@
+import { PushEventMessage, WigzoPushNotify } from '@/shell/events'
 import type { Shell } from '@/shell/shell'
+import type { SearchHostName } from './hosts'
 import { writeMultiCityRequest, writeQueryStringRequest } from './multi_city_request'
-import { writeResultsQuery, type QueryWriter } from './results_query'
+import { writeResultsQuery } from './results_query'
 import type { SearchCriteria } from './search_criteria'
 
 /** Opens the results screen with a stated search. The client starts anew there: what it needs is stored first. */
-export function openResults(shell: Shell, criteria: SearchCriteria, writer: QueryWriter = 'home') {
-  const { local } = shell.platform
-  if (criteria.tripType === 'MULTICITY') {
+export function openResults(shell: Shell, criteria: SearchCriteria, host: SearchHostName = 'home') {
+  const { local, phone } = shell.platform
+  const [{ from, to }] = criteria.legs
+  if (criteria.tripType === 'MULTICITY' && host !== 'blog') {
     const stored = writeMultiCityRequest(local, criteria) && writeQueryStringRequest(local, criteria)
     if (!stored)
       return void shell.dialogs.tell(
         'Your phone has no room left to remember this trip. Please free some space and try again.',
       )
   }
-  shell.LoadPage(`flights/${writeResultsQuery(criteria, writer)}`)
+  if (host === 'home' || host === 'blog') PushEventMessage(shell, 'SearchFlight')
+  if (host !== 'offers') WigzoPushNotify(shell, 'search', `${from.Value}-${to.Value}`)
+
+  const path = `flights/${writeResultsQuery(criteria, host)}`
+  // The blog's page stays open; it gets the results of the first trip beside it.
+  if (host === 'blog') phone.openWindow(new URL(`#${path}`, shell.href).href)
+  else shell.LoadPage(path)
 }

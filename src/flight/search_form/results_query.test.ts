@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { readResultsQuery, writeResultsQuery, type QueryWriter } from './results_query'
+import type { SearchHostName } from './hosts'
+import { readResultsQuery, writeResultsQuery } from './results_query'
 import type { City, SearchCriteria } from './search_criteria'
 import { criteriaOf, newDraft, type SearchDraft } from './search_draft'
 
@@ -41,7 +42,7 @@ const multiCity = search({
   multiCityFare: true,
 })
 
-test.for<[string, QueryWriter, SearchCriteria, string]>([
+test.for<[string, SearchHostName, SearchCriteria, string]>([
   [
     'one way',
     'home',

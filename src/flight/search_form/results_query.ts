@@ -1,3 +1,4 @@
+import type { SearchHostName } from './hosts'
 import {
   cityNameOf,
   isRoundTrip,
@@ -8,18 +9,16 @@ import {
 } from './search_criteria'
 import { criteriaOf, draftOf, draftProblems, mendDraft, type SearchDraft } from './search_draft'
 
-/** Which form wrote a query; some fields differ. */
-export type QueryWriter = 'home' | 'results' | 'offers'
-
 /**
  * A search as text, for the address of the results screen. Readers go by position, so every field stands in its
  * place, empty ones too. The legs of a multi-city search travel beside it (`writeMultiCityRequest`).
  */
-export function writeResultsQuery(criteria: SearchCriteria, writer: QueryWriter = 'home'): string {
+export function writeResultsQuery(criteria: SearchCriteria, host: SearchHostName = 'home'): string {
   const [leg] = criteria.legs
   const { tripType } = criteria
-  const bookingType = writer === 'results' || tripType === 'MULTICITY' ? tripType : ''
-  const cityName = (city: City) => (writer === 'home' ? cityNameOf(city).toLowerCase() : cityNameOf(city))
+  const bookingType = host === 'results' || (host === 'home' && tripType === 'MULTICITY') ? tripType : ''
+  const lowerCase = host === 'home' || host === 'blog'
+  const cityName = (city: City) => (lowerCase ? cityNameOf(city).toLowerCase() : cityNameOf(city))
   const fields: [key: string, value: string | number | boolean][] = [
     ['origin', leg.from.Value],
     ['destination', leg.to.Value],
@@ -42,7 +41,7 @@ export function writeResultsQuery(criteria: SearchCriteria, writer: QueryWriter 
     ['doctor', criteria.doctor],
   ]
   return fields
-    .slice(0, writer === 'offers' ? 15 : undefined)
+    .slice(0, host === 'offers' ? 15 : undefined)
     .map(([key, value]) => `${key}=${value === false ? '' : encodeURIComponent(value)}`)
     .join('&')
 }

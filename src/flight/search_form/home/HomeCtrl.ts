@@ -3,7 +3,6 @@ import { Exit } from '@/shell/back_key'
 import type { Shell } from '@/shell/shell'
 import { ClearOldStorage } from '../../flow_storage'
 import { openResults } from '../open_results'
-import { writeResultsQuery } from '../results_query'
 import type { SearchCriteria } from '../search_criteria'
 
 const MAIL = /^[^\s@]+@[^\s@]+\.[^\s@.]{2,}$/
@@ -49,15 +48,8 @@ export class HomeCtrl {
     void Exit(this.shell)
   }
 
-  Search(criteria: SearchCriteria) {
-    openResults(this.shell, criteria)
-  }
-
-  /** The blog's page stays open: the results of the first trip come in a window of their own. */
-  SearchFromBlog({ legs, ...criteria }: SearchCriteria) {
-    const tripType = criteria.tripType === 'MULTICITY' ? 'ONE_WAY' : criteria.tripType
-    const query = writeResultsQuery({ ...criteria, tripType, legs: [legs[0]] })
-    this.shell.platform.phone.openWindow(new URL(`#flights/${query}`, this.shell.href).href)
+  Search(criteria: SearchCriteria, isBlogSearch = false) {
+    openResults(this.shell, criteria, isBlogSearch ? 'blog' : 'home')
   }
 
   /** Opens the screen that shows how a left payment stands. */

@@ -1,0 +1,111 @@
+import { expect, test, vi } from 'vitest'
+import { writePayment } from '@/checkout/running_payment'
+import { memoryAddressBar } from '@/platform/address_bar'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform, type Platform } from '@/platform/platform'
+import { memoryStore } from '@/platform/storage'
+import { MasterCtrl } from '@/shell/shell'
+import { createAgency } from '../../../../standin/agency'
+import { criteriaOf, newDraft } from '../search_draft'
+import { HomeCtrl } from './HomeCtrl'
+
+function openHome(members: Partial<Platform> = {}) {
+  const agency = createAgency({ pace: 0 })
+  const address = memoryAddressBar()
+  const platform = memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, address, ...members })
+  const shell = new MasterCtrl(platform)
+  const home = new HomeCtrl(shell)
+  home.start()
+  const told = () => shell.dialogs.messages.map(({ text }) => text)
+  return { agency, address, shell, home, told }
+}
+
+const payment = (ProcessId: string) =>
+  ({
+    base: {
+      Header: { ProcessId },
+      ModuleID: 1,
+      TransactionType: 0,
+      ReturnURL: `#FlightConfirmation/refno=${ProcessId}`,
+    },
+    startedAt: Date.now(),
+  }) as Parameters<typeof writePayment>[1]
+
+test('old searches and bookings go, a booking under payment stays and is offered', () => {
+  const local = memoryStore({
+    UserInfo_H: 'user',
+    RecentSearch: '[]',
+    FO_left: '{}',
+    ChangeFlight_Request_left: '{}',
+    FO_paying: '{}',
+    BookingRefNo_paying: 'REF1',
+    SwiperArray: '[]',
+  })
+  writePayment(local, payment('paying'))
+  const run = memoryStore({ AirlineSearchResult_left: 'x', sessionid: 'y' })
+  const { home, address } = openHome({ local, run })
+  expect(local.keys().toSorted()).toEqual([
+    'BookingRefNo_paying',
+    'FO_paying',
+    'RecentSearch',
+    'RunningPayment_paying',
+    'UserInfo_H',
+  ])
+  expect(run.keys()).toEqual(['sessionid'])
+  home.openLeftPayment()
+  expect(address.opened).toEqual(['#FlightConfirmation/refno=paying'])
+})
+
+test('after a shown result the screen starts once more', () => {
+  const local = memoryStore({ PreviousCtrl: 'payment', FO_left: '{}' })
+  const { address } = openHome({ local })
+  expect(address.opened).toEqual(['#home'])
+  expect(local.read('PreviousCtrl')).toBe('search')
+})
+
+const DEL = { Name: 'NEW DELHI (DEL)', Value: 'DEL', Type: 'H' as const }
+const SIN = { Name: 'SINGAPORE (SIN)', Value: 'SIN', Type: 'I' as const }
+const twoLegs = criteriaOf({
+  ...newDraft('05/01/2027'),
+  tripType: 'MULTICITY',
+  legs: [
+    { from: DEL, to: SIN, date: '05/01/2027' },
+    { from: SIN, to: DEL, date: '09/01/2027' },
+  ],
+})
+
+test('the legs of a multi-city search travel in storage; without room for them it stays', () => {
+  const { home, address, shell } = openHome()
+  home.Search(twoLegs)
+  expect(address.opened).toEqual([expect.stringMatching(/^#flights\/origin=DEL&.*&BType=MULTICITY&/)])
+  expect(JSON.parse(shell.platform.local.read('MultiCityRequest')!)).toMatchObject([
+    { Index: 0, FromCode: 'DEL', FType: 'H', ToCode: 'SIN', ToType: 'I', OngoingDate: '05/01/2027' },
+    { Index: 1, OriginID: 'SINGAPORE (SIN)', Status: 0, MultiCity_Fare: false },
+  ])
+
+  const full = openHome({ local: { ...memoryStore(), write: () => false } })
+  full.home.Search(twoLegs)
+  expect(full.address.opened).toEqual([])
+  expect(full.told()).toHaveLength(1)
+})
+
+test('the blog gets the results of the first trip in a window of their own', () => {
+  const { home, address, shell } = openHome()
+  const openWindow = vi.spyOn(shell.platform.phone, 'openWindow')
+  home.Search(twoLegs, true)
+  expect(openWindow).toHaveBeenCalledWith(expect.stringMatching(/#flights\/origin=DEL&.*&BType=&/))
+  expect(address.opened).toEqual([])
+})
+
+test.for([
+  ['ann@mail.example', 'Thank you. The next coupon is on its way to you.', ''],
+  ['known@mail.example', 'You are already on our list.', 'known@mail.example'],
+  ['silent@mail.example', 'Oh No !! Something went wrong . Please try after sometime', 'silent@mail.example'],
+  ['ann@mail.co.x', 'Please enter the valid email address', 'ann@mail.co.x'],
+])('newsletter for %s: %s', async ([address, text, left]) => {
+  const { home, told } = openHome()
+  home.newsemail = address!
+  await home.newsletter()
+  expect(told()).toEqual([text])
+  expect(home.newsemail).toBe(left)
+})

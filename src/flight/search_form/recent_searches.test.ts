@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { memoryStore } from '@/platform/storage'
+import { readRecentSearches, rememberSearch } from './recent_searches'
+import type { City } from './search_criteria'
+import { criteriaOf, newDraft, type SearchDraft } from './search_draft'
+
+const city = (Value: string): City => ({ Name: `CITY ${Value} (${Value})`, Value, Type: 'H' })
+const leg = (from: string, to: string, date = '05/01/2027') => ({ from: city(from), to: city(to), date })
+const search = (legs: SearchDraft['legs'], more: Partial<SearchDraft> = {}) =>
+  criteriaOf({ ...newDraft(''), legs, ...more })
+
+test('the last three trips are remembered, newest first and each once', () => {
+  const store = memoryStore()
+  const roundTrip = { tripType: 'ROUNDTRIP', returnDate: '09/01/2027', adults: 2, infants: 1 } as const
+  rememberSearch(store, search([leg('DEL', 'BOM')]))
+  rememberSearch(store, search([leg('DEL', 'GOI')], roundTrip))
+  rememberSearch(store, search([leg('DEL', 'MAA'), leg('MAA', 'BLR')], { tripType: 'MULTICITY' }))
+  rememberSearch(store, search([leg('DEL', 'CCU')]))
+  rememberSearch(store, search([leg('DEL', 'GOI', '06/01/2027')], roundTrip))
+
+  const recent = readRecentSearches(store)
+  expect(recent.map(({ legs }) => legs.map(({ to }) => to?.Value).join())).toEqual(['GOI', 'CCU', 'MAA,BLR'])
+  expect(recent[0]).toEqual({ ...roundTrip, children: 0, legs: [leg('DEL', 'GOI', '06/01/2027')] })
+})
+
+test.for(['', 'null', '{}', '[null, {}, {"Search": []}]', 'broken'])('nothing is read of %s', (stored) => {
+  expect(readRecentSearches(memoryStore({ RecentSearch: stored }))).toEqual([])
+})

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import type { City, TripType } from './search_criteria'
+import { draftProblems, mendDraft, newDraft, switchTripType, type SearchDraft } from './search_draft'
+
+const today = '31/12/2026'
+const DEL: City = { Name: 'NEW DELHI (DEL)', Value: 'DEL', Type: 'H' }
+const BOM: City = { Name: 'MUMBAI (BOM)', Value: 'BOM', Type: 'H' }
+const trip = { from: DEL, to: BOM, date: today }
+
+test.for<[Partial<SearchDraft>, string | undefined]>([
+  [{ legs: [trip] }, undefined],
+  [{ legs: [{ date: '' }] }, 'Please Enter Origin'],
+  [{ legs: [{ ...trip, to: undefined }] }, 'Please Enter Destination'],
+  [{ legs: [{ ...trip, to: DEL }] }, 'Orign And Destination Cities Are Same. Kindly Select Different Cities'],
+  [{ legs: [{ ...trip, date: '30/12/2026' }] }, 'Please select onward date'],
+  [{ legs: [trip], tripType: 'ROUNDTRIP' }, 'Please select return date'],
+  [{ legs: [trip], tripType: 'SPECIALROUNDTRIP', returnDate: '30/12/2026' }, 'Please select return date'],
+  [{ legs: [trip, { date: today }] }, 'Please Enter Trip1 Origin'],
+  [{ legs: [trip, trip, { ...trip, to: undefined }] }, 'Please Enter Trip2 Destination'],
+  [
+    { legs: [trip, trip, trip, { ...trip, to: DEL }] },
+    'Trip3 Orign And Trip3 Destination Cities Are Same. Kindly Select Different Cities',
+  ],
+  [{ legs: [trip, trip, trip, trip, { ...trip, date: '' }] }, 'Please select Trip4 onward date'],
+])('%o: %s', ([changes, problem]) => {
+  expect(draftProblems({ ...newDraft(today), ...changes }, today)[0]).toBe(problem)
+})
+
+test.for<[TripType, string, string, string, string]>([
+  ['ONE_WAY', '05/01/2027', '09/01/2027', today, ''],
+  ['ROUNDTRIP', '05/01/2027', '', today, '01/01/2027'],
+  ['ROUNDTRIP', '05/01/2027', '04/01/2027', today, '01/01/2027'],
+  ['ROUNDTRIP', '05/01/2027', '05/01/2027', '05/01/2027', '05/01/2027'],
+])('a switch to %s from %s and return %s starts on %s, returns on %s', ([type, date, back, onward, home]) => {
+  const draft = { ...newDraft(today), legs: [{ date }], returnDate: back }
+  switchTripType(draft, type, today, '01/01/2027')
+  expect([draft.legs[0]!.date, draft.returnDate]).toEqual([onward, home])
+})
+
+test('a remembered search is brought up to date', () => {
+  const legs = [{ ...trip, date: '01/06/2026' }]
+  const draft: SearchDraft = { ...newDraft(today), legs, tripType: 'ROUNDTRIP', returnDate: '08/06/2026' }
+  mendDraft(Object.assign(draft, { adults: NaN }), today)
+  expect(draft).toMatchObject({ legs: [{ date: today }], returnDate: today, adults: 1 })
+})
