@@ -7,7 +7,7 @@ import { tellAnswer } from './tell_answer'
 /** The sign-up of a customer. It signs nobody in: the server says how to go on. */
 export class SignupCtrl {
   /** As the server's customer record names them. */
-  Signup = { Title: 'Mr', FirstName: '', LastName: '', CustomerMobile: '', EmailID: '' }
+  Signup = { Title: '', FirstName: '', LastName: '', CustomerMobile: '', EmailID: '' }
   Captcha = newCaptcha()
   Compare = ''
   Error = ''
