@@ -92,6 +92,7 @@ export function createAgency({ now = () => new Date(), pace = 1, actions = {} }:
       const address = input instanceof Request ? input.url : new URL(String(input), 'http://localhost').href
       const response = await agency(new Request(address, init))
       if (response.headers.has('x-no-answer')) throw new TypeError('Failed to fetch')
+      init?.signal?.throwIfAborted()
       return response
     }) as typeof fetch,
   })
