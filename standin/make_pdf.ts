@@ -1,35 +1,58 @@
-import { PDFDocument, StandardFonts, type PDFFont } from '@cantoo/pdf-lib'
+import { base64ToText } from '@/platform/base64'
 import type { PdfRequest } from '@/shell/documents'
-import { base64ToText, toBase64 } from '@/platform/base64'
 
-const MARGIN = 50
-const SIZE = 10
-const LEADING = 15
-const A4: [number, number] = [595, 842]
+const COLUMNS = 88
+const ROWS = 50
 
-/** The text of the markup on A4 pages, with head and foot texts, as a data address. */
-export async function makePdf(request: PdfRequest): Promise<string> {
-  const pdf = await PDFDocument.create()
-  const font = await pdf.embedFont(StandardFonts.Helvetica)
-  const width = A4[0] - 2 * MARGIN
-  const lines = textLines(base64ToText(request.HtmlString)).flatMap((line) => wrap(line, font, width))
-  const perPage = Math.floor((A4[1] - 3 * MARGIN) / LEADING)
-  pdf.setTitle(request.Filename)
-  for (let start = 0; start === 0 || start < lines.length; start += perPage) {
-    const page = pdf.addPage(A4)
-    const write = (text: string, x: number, y: number) =>
-      page.drawText(printable(text).replace('[page]', String(pdf.getPageCount())), { x, y, size: SIZE, font })
-    write(request.HeadLeftText, MARGIN, A4[1] - MARGIN / 2)
-    write(request.HeadRightText, A4[0] - 3 * MARGIN, A4[1] - MARGIN / 2)
-    write(request.FootCenterText, A4[0] / 2, MARGIN / 2)
-    for (const [row, line] of lines.slice(start, start + perPage).entries())
-      write(line, MARGIN, A4[1] - MARGIN - row * LEADING)
+/** The markup's text on A4 pages, with head and foot texts, as a data address. */
+export function makePdf(request: PdfRequest): string {
+  const lines = textLines(base64ToText(request.HtmlString)).flatMap(wrap)
+  const pages: string[] = []
+  for (let start = 0; start === 0 || start < lines.length; start += ROWS) {
+    const foot = request.FootCenterText.replace('[page]', String(pages.length + 1))
+    const head = request.HeadLeftText.padEnd(COLUMNS - request.HeadRightText.length) + request.HeadRightText
+    pages.push([head, '', ...lines.slice(start, start + ROWS), '', foot].map(textLine).join('\n'))
   }
-  return `data:application/pdf;base64,${toBase64(await pdf.save())}`
+  return `data:application/pdf;base64,${btoa(pdfFile(pages))}`
 }
 
+/** A PDF file of pages in one built-in font: catalogue, page tree, font, then a page and its text by turns. */
+function pdfFile(pages: string[]): string {
+  const kids = pages.map((_, index) => `${4 + 2 * index} 0 R`).join(' ')
+  const objects = [
+    '<< /Type /Catalog /Pages 2 0 R >>',
+    `<< /Type /Pages /Count ${pages.length} /Kids [${kids}] /MediaBox [0 0 595 842] >>`,
+    '<< /Type /Font /Subtype /Type1 /BaseFont /Courier /Encoding /WinAnsiEncoding >>',
+    ...pages.flatMap((text, index) => {
+      const content = `BT /F 9 Tf 14 TL 60 790 Td\n${text}\nET`
+      return [
+        `<< /Type /Page /Parent 2 0 R /Resources << /Font << /F 3 0 R >> >> /Contents ${5 + 2 * index} 0 R >>`,
+        `<< /Length ${content.length} >>\nstream\n${content}\nendstream`,
+      ]
+    }),
+  ]
+  let file = '%PDF-1.4\n'
+  const offsets = objects.map((object, index) => {
+    const offset = file.length
+    file += `${index + 1} 0 obj\n${object}\nendobj\n`
+    return `${String(offset).padStart(10, '0')} 00000 n \n`
+  })
+  const size = objects.length + 1
+  return (
+    `${file}xref\n0 ${size}\n0000000000 65535 f \n${offsets.join('')}` +
+    `trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`
+  )
+}
+
+/** Shown, then a step down. The built-in font knows Western Europe only. */
+const textLine = (text: string) =>
+  `(${text
+    .replaceAll('₹', 'Rs')
+    .replace(/[^\x20-\x7e\xa0-\xff]/g, '?')
+    .replace(/[\\()]/g, '\\$&')}) Tj T*`
+
 function textLines(markup: string): string[] {
-  return markup
+  const text = markup
     .replace(/<(style|script|head)[\s\S]*?<\/\1>/gi, '')
     .replace(/\s+/g, ' ')
     .replace(/<br\s*\/?>|<\/(p|div|tr|h\d|li|table)>/gi, '\n')
@@ -40,22 +63,12 @@ function textLines(markup: string): string[] {
     .replaceAll('&lt;', '<')
     .replaceAll('&gt;', '>')
     .replaceAll('&amp;', '&')
+  return text
     .split('\n')
-    .map((line) => printable(line.trim()))
+    .map((line) => line.trim())
     .filter(Boolean)
 }
 
-/** The built-in letters know Western Europe only. */
-const printable = (text: string) => text.replaceAll('₹', 'Rs').replace(/[^\x20-\x7e\xa0-\xff]/g, '?')
-
-function wrap(text: string, font: PDFFont, width: number): string[] {
-  const lines: string[] = []
-  let line = ''
-  for (const word of text.split(' ')) {
-    if (line && font.widthOfTextAtSize(`${line} ${word}`, SIZE) > width) {
-      lines.push(line)
-      line = word
-    } else line = line ? `${line} ${word}` : word
-  }
-  return [...lines, line]
-}
+/** Breaks a line at its blanks; a longer word is broken anywhere. */
+const wrap = (line: string) =>
+  line.match(new RegExp(`\\S.{0,${COLUMNS - 1}}(?=\\s|$)|\\S{1,${COLUMNS}}`, 'g')) ?? []

@@ -17,10 +17,19 @@ export function agencyPlugin(): Plugin {
     })
     return module.createAgency()
   }
-  const answer = async (request: IncomingMessage, response: ServerResponse, next: () => void) => {
+  const answer = async (
+    request: IncomingMessage,
+    response: ServerResponse,
+    next: (error?: unknown) => void,
+  ) => {
     if (!request.url?.startsWith('/agency/')) return next()
-    agency ??= start()
-    await send(await (await agency)(await toRequest(request)), response)
+    try {
+      agency ??= start()
+      await send(await (await agency)(await toRequest(request)), response)
+    } catch (error) {
+      // One faulty action fails its own call, not the server.
+      next(error)
+    }
   }
   return {
     name: 'standin-agency',

@@ -2,14 +2,14 @@ import { deployment } from '@deployment'
 import type { PdfRequest } from '@/shell/documents'
 import type { Actions, World } from '../agency'
 import { refused, success } from '../answers'
+import { makePdf } from '../make_pdf'
 
 /** What the agency makes of a booking: PDFs, invoices, messages and service fees. */
 export function documentActions(world: World): Actions {
   return {
     'pdfmaker/api/html2pdf/file': async ({ body }) => {
       await world.pause(800)
-      const { makePdf } = await import('../make_pdf')
-      return new Response(await makePdf(body as PdfRequest))
+      return new Response(makePdf(body as PdfRequest))
     },
 
     'Trading/Shareicket': async ({ body }) => {
