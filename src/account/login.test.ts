@@ -1,0 +1,178 @@
+import { expect, test, vi } from 'vitest'
+import { decrypt } from '@/platform/cipher'
+import { json, noAnswer } from '../../standin/answers'
+import { CheckLogin } from './account_dialogs'
+import { accountOf } from './account_state'
+import { installAccount } from './install_account'
+import { LoginCtrl } from './LoginCtrl'
+import { Logout1, LogoutCurrentUser } from './logout'
+import { agent, expired, testClient, traveller } from './test_client'
+
+type Client = ReturnType<typeof testClient>
+
+function loginForm({ shell }: Client, { user, password }: typeof traveller, target = '') {
+  const form = new LoginCtrl(shell, user.B2BFlag === 1 ? 'agent' : 'customer', target)
+  form.CustomerId = user.CustomerMobile
+  form.Passwordtemp = password
+  return form
+}
+
+test('a traveller signs in by password and stays on the screen; no secret is kept', async () => {
+  const client = testClient()
+  CheckLogin(client.shell, '')
+  const form = loginForm(client, traveller)
+  await form.GotoLogin()
+  expect(client.shell.root.UserInfo?.FirstName).toBe('Asha')
+  expect(client.address.opened).toEqual([])
+  expect(accountOf(client.shell).dialog).toBeNull()
+  expect(form.Passwordtemp).toBe('')
+
+  const kept = client.local
+    .keys()
+    .map((key) => client.local.read(key))
+    .join()
+  expect(kept).toContain(traveller.user.CustomerMobile)
+  expect(kept).not.toContain(traveller.password)
+  const [token] = client.sent('token')
+  const login = JSON.parse(decrypt(token!.EncStr, client.shell.Config.Deployment.CipherKey))
+  expect(kept).not.toContain(login.Password)
+  expect(token).toMatchObject({ grant_type: 'password', 'Header[ChannelId]': '4' })
+})
+
+test.each([
+  ['an agent without a target', agent, '', '#home'],
+  ['an agent with one', agent, 'MyProfile', '#MyProfile'],
+  ['a traveller with one', traveller, 'History', '#History'],
+])('%s goes on to where they wanted to go', async (_who, account, target, opened) => {
+  const client = testClient()
+  await loginForm(client, account, target).GotoLogin()
+  expect(client.address.opened).toEqual([opened])
+})
+
+test('a wrong password, an unknown number and a silent server each say so and keep what was typed', async () => {
+  const client = testClient()
+  const form = loginForm(client, { ...traveller, password: 'wrong' })
+  await form.GotoLogin()
+  expect(form.Error).toBe('The mobile number or password is incorrect')
+  expect(form).toMatchObject({ progress: [], Passwordtemp: 'wrong', focus: { field: 'txtPassword' } })
+
+  form.CustomerId = '9999999999'
+  await form.GotoLogin()
+  expect(form.Error).toBe('This mobile number is not registered, Please enter valid mobile number')
+
+  form.CustomerId = '9840000007'
+  await form.GotoLogin()
+  expect(form).toMatchObject({ Error: 'Please Try Again', progress: [] })
+})
+
+test('an expired password is changed before the login, for the number that was refused', async () => {
+  const client = testClient()
+  void loginForm(client, expired).GotoLogin()
+  await vi.waitFor(() => expect(client.shell.dialogs.questions).toHaveLength(1))
+  client.shell.dialogs.questions[0]!.answer(true)
+  await vi.waitFor(() =>
+    expect(accountOf(client.shell).dialog).toEqual({
+      name: 'changePassword',
+      kind: 'customer',
+      UserName: expired.user.CustomerMobile,
+    }),
+  )
+})
+
+test('a one-time code takes the place of the password; a refused one leaves the form ready', async () => {
+  const client = testClient()
+  const form = loginForm(client, traveller)
+  form.ShowOTPForm()
+  await form.submit()
+  expect(form).toMatchObject({ ShowOTP: true, OTPmessage: 'An OTP has been sent to 9840000001' })
+  expect(form.countdown.text).toBe('01:00')
+
+  form.OTP = '0000'
+  void form.submit()
+  await vi.waitFor(() => expect(client.told()).toEqual(['The OTP has expired. Please request another.']))
+  expect(form).toMatchObject({ ShowOTP: true, OTP: '', CustomerId: traveller.user.CustomerMobile })
+
+  form.OTP = '1234'
+  await form.submit()
+  expect(client.shell.root.UserInfo?.FirstName).toBe('Asha')
+  form.stop()
+})
+
+test('two taps send one login', async () => {
+  const client = testClient()
+  const form = loginForm(client, traveller)
+  await Promise.all([form.GotoLogin(), form.GotoLogin()])
+  expect(client.sent('token')).toHaveLength(1)
+})
+
+test('without a user record nobody is signed in and no token stays behind', async () => {
+  const client = testClient({ actions: { 'Account/Userinfo': () => noAnswer() } })
+  await loginForm(client, traveller, 'History').GotoLogin()
+  expect(client.sent('Account/Userinfo')).toHaveLength(3)
+  expect(client.told()).toEqual(['Please Try Again'])
+  expect(client.local.read('Sessioninfo')).toBeNull()
+  expect(client.address.opened).toEqual([])
+})
+
+test('a login whose dialog was closed signs nobody in', async () => {
+  const answers: ((response: Response) => void)[] = []
+  const client = testClient({
+    actions: { token: () => new Promise<Response>((resolve) => answers.push(resolve)) },
+  })
+  const form = loginForm(client, traveller, 'History')
+  const login = form.GotoLogin()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  form.stop()
+  answers[0]!(json({ access_token: `token-${traveller.user.CustomerMobile}` }))
+  await login
+  expect(client.local.read('Sessioninfo')).toBeNull()
+  expect(client.address.opened).toEqual([])
+})
+
+test('the login gate asks guests to log in and lets others pass', () => {
+  const guest = testClient()
+  CheckLogin(guest.shell, 'History')
+  expect(accountOf(guest.shell).dialog).toMatchObject({ name: 'login', target: 'History' })
+
+  const user = testClient({ signedIn: traveller })
+  CheckLogin(user.shell, 'History')
+  CheckLogin(user.shell, 'MyProfile')
+  expect(user.address.opened).toEqual(['#History', '#MyProfile'])
+  expect(user.local.read('PreviousCtrl')).toBe('search')
+})
+
+test('an agent who logs out to log in again finds the agents’ login at the next start', async () => {
+  const client = testClient({ signedIn: agent })
+  void Logout1(client.shell)
+  await vi.waitFor(() => expect(client.shell.dialogs.questions).toHaveLength(1))
+  client.shell.dialogs.questions[0]!.answer(true)
+  await vi.waitFor(() => expect(client.address.opened).toEqual(['#']))
+  expect(client.sent('Account/Logout')).toMatchObject([{ RetailerId: agent.user.RetailerId }])
+  expect(client.local.read('UserInfo_H')).toBeNull()
+
+  installAccount(client.shell)
+  expect(accountOf(client.shell).dialog).toEqual({ name: 'login', kind: 'agent', target: '' })
+  expect(client.local.read('ShowLoginModal')).toBe('')
+})
+
+test('a logout succeeds with a server that never answers', async () => {
+  vi.useFakeTimers()
+  const actions = { 'Account/CustomerLogout': () => new Promise<Response>(() => {}) }
+  const client = testClient({ signedIn: traveller, actions })
+  const logout = LogoutCurrentUser(client.shell, false)
+  await vi.advanceTimersByTimeAsync(10_000)
+  await logout
+  vi.useRealTimers()
+  expect(client.local.read('Sessioninfo')).toBeNull()
+  expect(client.local.read('ShowLoginModal')).toBeNull()
+})
+
+test.each([
+  ['agent', agent, null],
+  ['traveller', traveller, 'Asha'],
+])('a partner’s booking link and a signed-in %s', (_who, account, name) => {
+  const href = 'https://app.example/index.html?Request=1&FlightId=7#/FlightBooking'
+  const { shell } = testClient({ signedIn: account, href })
+  installAccount(shell)
+  expect(shell.root.UserInfo?.FirstName ?? null).toBe(name)
+})

@@ -1,0 +1,166 @@
+import { expect, test } from 'vitest'
+import { decrypt } from '@/platform/cipher'
+import { refused } from '../../standin/answers'
+import { accountOf } from './account_state'
+import { EmailValidate, MobileNumberValidate } from './contact_checks'
+import { GetCostCenter } from './cost_centres'
+import { DeactivateAccountCtrl } from './DeactivateAccountCtrl'
+import { Feedbackctrl } from './Feedbackctrl'
+import { GstDetailsCtrl } from './GstDetailsCtrl'
+import { MyProfileCtrl } from './MyProfileCtrl'
+import { agent, testClient, traveller } from './test_client'
+import { OpenWallet } from './wallet'
+
+async function openProfile(user = {}) {
+  const client = testClient({ signedIn: { ...traveller, user: { ...traveller.user, ...user } } })
+  const screen = new MyProfileCtrl(client.shell)
+  await screen.start()
+  screen.enableEdit()
+  return { ...client, screen }
+}
+
+test('an edited profile is saved with the stored state and city, and drops edits on cancel', async () => {
+  const { screen, ...client } = await openProfile()
+  screen.UpdUserInfo.FirstName = 'Usha'
+  screen.cancelEdit()
+  expect(screen.UpdUserInfo.FirstName).toBe('Asha')
+
+  screen.enableEdit()
+  screen.UpdUserInfo.FirstName = 'Usha'
+  await screen.UpdateUser()
+  expect(client.told()).toEqual(['Profile updated\nYour details have been saved.'])
+  expect(screen.IsEdit).toBe(true)
+  expect(JSON.parse(client.local.read('UserInfo_H')!)).toMatchObject({
+    FirstName: 'Usha',
+    State: 'Tamil Nadu',
+    CityCode: 'MAA',
+    Header: { ChannelId: '4' },
+  })
+})
+
+test('a refused profile stays open as typed and is not stored', async () => {
+  const { screen, ...client } = await openProfile()
+  Object.assign(screen.UpdUserInfo, { FirstName: 'Usha', Pincode: '999999' })
+  await screen.UpdateUser()
+  expect(client.told()).toEqual(['This pincode is not known'])
+  expect(screen).toMatchObject({ IsEdit: false, UpdUserInfo: { FirstName: 'Usha' } })
+  expect(client.shell.root.UserInfo?.FirstName).toBe('Asha')
+})
+
+test.each([
+  [{ GSTINNumber: '38ABCDE1234F1Z5', GSTINHolderName: 'Asha' }, 'Invalid GST Number'],
+  [{ GSTINNumber: '33ABCDE1234F1Z5' }, 'GST Holder Name Required'],
+  [{ GSTINNumber: 'null' }, undefined],
+])('a profile with %o says %s', async (gst, text) => {
+  const { screen, ...client } = await openProfile(gst)
+  await screen.UpdateUser()
+  expect(client.sent('Account/UpdateCustomer')).toHaveLength(text ? 0 : 1)
+  if (text) expect(client.told()).toEqual([text])
+})
+
+test('another state empties the city, and only the last question fills the city list', async () => {
+  const { screen } = await openProfile()
+  screen.chooseState({ State: 'Kerala', StateCode: 'KL' })
+  expect(screen.From1).toBeNull()
+  await Promise.all([screen.findCities('ko'), screen.findCities('koc')])
+  expect(screen.CitySource).toEqual([{ Cityname: 'Kochi', CityCode: 'COK' }])
+})
+
+const gst = { GSTINNumber: '33ABCDE1234F1Z5', GSTINHolderName: 'Blue Sky', GSTINHolderAddress: '' }
+
+test.each([
+  ['customer', traveller, 1],
+  ['agent', agent, 0],
+  ['guest', undefined, 0],
+])('GST details of a %s', async (_who, signedIn, saved) => {
+  const { shell, ...client } = testClient({ signedIn })
+  const form = new GstDetailsCtrl(shell)
+  Object.assign(form.Details, gst)
+  await form.UpdateGSTInfo()
+  expect(client.sent('Account/UpdateCustomer')).toHaveLength(saved)
+  expect(saved ? shell.root.UserInfo : accountOf(shell).GSTInfo).toMatchObject(gst)
+})
+
+test('an account is closed with a code, and the user signed out', async () => {
+  const { shell, ...client } = testClient({ signedIn: traveller })
+  const screen = new DeactivateAccountCtrl(shell)
+  await screen.Duser(0)
+  expect(screen).toMatchObject({ codeAsked: true, countdown: { Remaining: 60 } })
+  screen.OTP = '9999'
+  await screen.Duser(1)
+  expect(client.told()).toEqual(['Invalid OTP'])
+  expect(screen.codeAsked).toBe(true)
+  shell.dialogs.messages[0]!.close()
+
+  screen.OTP = '1234'
+  const closing = screen.Duser(1)
+  await expect.poll(client.told).toEqual(['Your account has been deactivated'])
+  shell.dialogs.messages[0]!.close()
+  await closing
+  expect(shell.root.UserInfo).toBeNull()
+  const record = client.sent('Account/DUserinfo').at(-1)!.EncryptedStr
+  expect(JSON.parse(decrypt(record, shell.Config.Deployment.CipherKey))).not.toHaveProperty('Passwordtemp')
+  screen.stop()
+})
+
+test('an agent sees the wallet and the active cost centres', async () => {
+  const { shell } = testClient({ signedIn: agent })
+  await Promise.all([OpenWallet(shell), GetCostCenter(shell)])
+  const account = accountOf(shell)
+  expect(account).toMatchObject({
+    dialog: { name: 'wallet' },
+    RetailerBalance: { EffectiveBalance: 248_350.75 },
+  })
+  expect(account.SubRetailerList.map((entry) => entry.Companyname)).toEqual([
+    'Head Office',
+    'Airport Counter',
+  ])
+})
+
+test('a wallet that the server refuses stays closed, with the reason', async () => {
+  const { shell, told } = testClient({
+    signedIn: agent,
+    actions: { 'RetailerAccount/Balance': () => refused('No wallet', '4') },
+  })
+  await OpenWallet(shell)
+  expect(accountOf(shell).dialog).toBeNull()
+  expect(told()).toEqual(['No wallet'])
+})
+
+test('feedback keeps its fields until the agency has it', async () => {
+  const { shell, told, sent } = testClient()
+  const screen = new Feedbackctrl(shell)
+  Object.assign(screen.Feedback, { feedback: 'Lovely', pnr: 'UNKNOWN' })
+  await screen.Submitfeedback()
+  expect(told()).toEqual(['We find no booking of that reference.'])
+  expect(screen.Feedback.feedback).toBe('Lovely')
+  screen.Feedback.pnr = ''
+  await screen.Submitfeedback()
+  expect(told()[1]).toBe('Thank you for your feedback.')
+  expect(screen.Feedback).toMatchObject({ feedback: '', CustomerName: '' })
+  expect(sent('Trading/FeedBack')[0]).not.toHaveProperty('CustomerName')
+})
+
+test.each([
+  ['91', '', 'Please Enter Mobile Number'],
+  ['91', '987654321', 'Please Enter valid Customer Mobile Number'],
+  ['91', '5876543210', 'Please Enter Mobile Number starting with 9/8/7/6'],
+  ['91', '9876543210', undefined],
+  ['971', '501234567', undefined],
+  ['971', '50123', 'Please Enter valid Customer Mobile Number'],
+])('a booking’s mobile number +%s %s: %s', (diallingCode, number, text) => {
+  const { shell } = testClient()
+  shell.root.MobileCode = diallingCode
+  expect(MobileNumberValidate(shell, number)).toBe(Boolean(text))
+  expect(shell.dialogs.notices[0]?.text).toBe(text)
+})
+
+test.each([
+  ['', 'Please Enter Email id'],
+  ['me@example', 'Please Enter Valid Email id'],
+  ['me@example.info', undefined],
+])('a booking’s e-mail address "%s": %s', (address, text) => {
+  const { shell } = testClient()
+  expect(EmailValidate(shell, address)).toBe(Boolean(text))
+  expect(shell.dialogs.notices[0]?.text).toBe(text)
+})

@@ -1,0 +1,39 @@
+import { memoryAddressBar } from '@/platform/address_bar'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform } from '@/platform/platform'
+import { MasterCtrl } from '@/shell/shell'
+import { writeToken, writeUser } from '@/shell/user_record'
+import { demoAccounts } from '../../standin/accounts'
+import { createAgency, type Actions } from '../../standin/agency'
+
+export const [traveller, agent, expired] = demoAccounts as [
+  (typeof demoAccounts)[0],
+  (typeof demoAccounts)[0],
+  (typeof demoAccounts)[0],
+]
+
+/** A client beside the stand-in agency, for tests; with an account it is signed in already. */
+export function testClient({
+  signedIn,
+  href,
+  actions,
+}: { signedIn?: typeof traveller; href?: string; actions?: Actions } = {}) {
+  const agency = createAgency({ pace: 0, actions })
+  const address = memoryAddressBar(href)
+  const platform = memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, address })
+  if (signedIn) {
+    writeUser(platform.local, signedIn.user)
+    writeToken(platform.local, { access_token: `token-${signedIn.user.CustomerMobile}` })
+  }
+  const shell = new MasterCtrl(platform)
+  return {
+    agency,
+    address,
+    shell,
+    local: platform.local,
+    /** What was sent to an action, oldest first. */
+    sent: (action: string) => agency.calls.filter((call) => call.action === action).map(({ body }) => body),
+    /** The alert dialog's texts. */
+    told: () => shell.dialogs.messages.map(({ text }) => text),
+  }
+}
