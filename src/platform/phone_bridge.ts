@@ -16,7 +16,7 @@ export interface PhoneBridge {
   exitApp(): void
   /** Writes a file into a folder of the phone, replacing one of that name. Rejects when it cannot be written. */
   saveFile(folder: string, name: string, content: Blob): Promise<void>
-  /** Hands one file, given as a data address, to the phone's share sheet. */
+  /** Hands one file, given as a data address, to the phone's share sheet; resolves when that is closed. */
   share(subject: string, file: string): Promise<void>
 }
 

@@ -54,7 +54,7 @@ export async function GetPDF(shell: Shell, request: PdfRequest): Promise<string 
 /** Makes a PDF and keeps it on the phone. */
 export async function savePdf(shell: Shell, request: PdfRequest): Promise<boolean> {
   const pdf = await GetPDF(shell, request)
-  return Boolean(pdf) && fnOpenLink(shell, request.Filename, pdf!, 'application/pdf')
+  return pdf ? fnOpenLink(shell, request.Filename, pdf, 'application/pdf') : false
 }
 
 /** Makes a PDF and hands it to the phone's share sheet. */
