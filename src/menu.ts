@@ -1,43 +1,93 @@
 import {
   matAccountBalanceWallet,
+  matBusinessCenter,
   matCardGiftcard,
   matConfirmationNumber,
   matFeedback,
   matFlight,
   matGroups,
   matInfo,
+  matLock,
+  matLogin,
+  matLogout,
   matLuggage,
   matPerson,
+  matPersonAdd,
   matPhone,
   matReceiptLong,
   matSell,
   matStore,
   matSupervisorAccount,
+  matWallet,
 } from '@quasar/extras/material-icons'
+import {
+  AfterLoginChangePassword,
+  CheckLogin,
+  OpenCorporateLoginModel,
+  OpenLoginModel,
+  ShowCorporateSignUp,
+  ShowSignUp,
+} from './account/account_dialogs'
+import { Logout } from './account/logout'
+import { OpenWallet } from './account/wallet'
+import type { Shell } from './shell/shell'
+
+type Audience = 'guest' | 'signedIn' | 'agent'
 
 export interface MenuEntry {
   caption: string
-  path: string
   icon: string
+  /** The screen that it opens. */
+  path?: string
+  /** What it does instead. */
+  open?: (shell: Shell) => unknown
   /** Who sees it; everybody without this. */
-  for?: 'agent' | 'signedIn'
+  for?: Audience
+  /** The digit that `BusinessMode` must hold. */
+  signUp?: '1' | '2'
 }
 
 /** The side menu in its order. Entries without a screen are left out. */
 export const sideMenu: MenuEntry[] = [
-  { caption: 'Flights', path: 'home', icon: matFlight },
-  { caption: 'Visa', path: 'visa', icon: matLuggage },
-  { caption: 'My Bookings', path: 'History', icon: matConfirmationNumber },
-  { caption: 'Offers', path: 'Offers', icon: matCardGiftcard },
-  { caption: 'Group Booking', path: 'GroupBooking', icon: matGroups },
-  { caption: 'My Profile', path: 'MyProfile', icon: matPerson, for: 'signedIn' },
-  { caption: 'Account Balance', path: 'AccountBalance', icon: matAccountBalanceWallet, for: 'agent' },
-  { caption: 'Account Statement', path: 'Statement', icon: matReceiptLong, for: 'agent' },
-  { caption: 'Top-up', path: 'TopupRequest', icon: matAccountBalanceWallet, for: 'agent' },
-  { caption: 'Mark-up', path: 'RetailerMarkup', icon: matSell, for: 'agent' },
-  { caption: 'Sub-corporates', path: 'SubRetailer', icon: matStore, for: 'agent' },
-  { caption: 'Users', path: 'Operator', icon: matSupervisorAccount, for: 'agent' },
-  { caption: 'Feedback', path: 'FeedBack', icon: matFeedback },
-  { caption: 'Contact Us', path: 'Contact', icon: matPhone },
-  { caption: 'About Us', path: 'aboutus', icon: matInfo },
+  { caption: 'Login', icon: matLogin, open: (shell) => OpenLoginModel(shell), for: 'guest' },
+  {
+    caption: 'Corporate Login',
+    icon: matBusinessCenter,
+    open: (shell) => OpenCorporateLoginModel(shell),
+    for: 'guest',
+  },
+  { caption: 'Customer Signup', icon: matPersonAdd, open: ShowSignUp, for: 'guest', signUp: '1' },
+  { caption: 'Corporate Signup', icon: matPersonAdd, open: ShowCorporateSignUp, for: 'guest', signUp: '2' },
+  { caption: 'Wallet', icon: matWallet, open: OpenWallet, for: 'agent' },
+  { caption: 'Flights', icon: matFlight, path: 'home' },
+  { caption: 'Visa', icon: matLuggage, path: 'visa' },
+  {
+    caption: 'My Bookings',
+    path: 'History',
+    icon: matConfirmationNumber,
+    open: (shell) => CheckLogin(shell, 'History'),
+  },
+  { caption: 'Offers', icon: matCardGiftcard, path: 'Offers' },
+  { caption: 'Group Booking', icon: matGroups, path: 'GroupBooking' },
+  { caption: 'My Profile', icon: matPerson, path: 'MyProfile', for: 'signedIn' },
+  { caption: 'Account Balance', icon: matAccountBalanceWallet, path: 'AccountBalance', for: 'agent' },
+  { caption: 'Account Statement', icon: matReceiptLong, path: 'Statement', for: 'agent' },
+  { caption: 'Top-up', icon: matAccountBalanceWallet, path: 'TopupRequest', for: 'agent' },
+  { caption: 'Mark-up', icon: matSell, path: 'RetailerMarkup', for: 'agent' },
+  { caption: 'Sub-corporates', icon: matStore, path: 'SubRetailer', for: 'agent' },
+  { caption: 'Users', icon: matSupervisorAccount, path: 'Operator', for: 'agent' },
+  { caption: 'Change Password', icon: matLock, open: AfterLoginChangePassword, for: 'signedIn' },
+  { caption: 'Feedback', icon: matFeedback, path: 'FeedBack' },
+  { caption: 'Contact Us', icon: matPhone, path: 'Contact' },
+  { caption: 'About Us', icon: matInfo, path: 'aboutus' },
+  { caption: 'Logout', icon: matLogout, open: Logout, for: 'signedIn' },
 ]
+
+export const isFor = ({ root, Config }: Shell, entry: MenuEntry) => {
+  const groups: Audience[] = root.UserInfo ? ['signedIn'] : ['guest']
+  if (root.B2BFlag === '1') groups.push('agent')
+  return (
+    (!entry.for || groups.includes(entry.for)) &&
+    (!entry.signUp || Config.BusinessMode.includes(entry.signUp))
+  )
+}

@@ -8,11 +8,13 @@ import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL, fnChangeLanguage } from './localisation/localisation'
 import { createBrowserPhone } from './platform/browser_phone'
+import { openPaymentWindow } from './payment/open_window'
 import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
 import { screenRecords } from './screens'
 import { screenPath } from './shell/address'
 import { goBack } from './shell/back_key'
+import { startEventServices } from './shell/events'
 import { GetSettings } from './shell/settings'
 import { MasterCtrl, shellKey } from './shell/shell'
 import { screenTitle } from './shell/titles'
@@ -48,6 +50,7 @@ export async function startClient() {
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)
+  startEventServices(shell)
 }
 
 /** What the phone around the client expects once it is ready. */
@@ -57,7 +60,15 @@ async function answerPhone(shell: MasterCtrl) {
   phone.statusBar.overlaysWebView(false)
   phone.statusBar.backgroundColor(shell.Config.StatusBarColor)
   sendNewWindowsTo(phone)
-  phone.on('backbutton', () => goBack(shell))
+  phone.on('backbutton', () => void answerBackKey(shell))
+}
+
+/** The phone's back key: a step back, or the question whether to give up the payment that is open. */
+async function answerBackKey(shell: MasterCtrl) {
+  const payment = openPaymentWindow()
+  if (!payment) return goBack(shell)
+  const text = 'Are you sure you want to cancel this payment?'
+  if (await shell.dialogs.ask({ text, ok: 'Yes', cancel: 'No' })) payment.close()
 }
 
 declare module 'vue' {

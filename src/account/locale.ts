@@ -1,8 +1,10 @@
+import { fnSetLanguage } from '@/localisation/localisation'
 import type { Config, CountryRow, Language } from '@/shell/config'
 import type { Retailer } from '@/shell/deployment'
 import { addressParameter } from '@/shell/address'
 import { DeleteCCookie, getCCookie, setCCookie } from '@/shell/cookies'
 import type { Shell } from '@/shell/shell'
+import { GetPath } from '@/shell/site_base'
 
 const KEY = 'ccode'
 const DAYS = 365
@@ -64,6 +66,7 @@ export function LanguageDetails(shell: Shell, code: string, name: string) {
   const entry = shell.root.LanguageData.find((language) => language.Language === name)
   if (!row || !entry) return
   writeLocale(shell, fromRow(row, entry))
+  void fnSetLanguage(shell.platform.local, entry.id)
   shell.reload()
 }
 
@@ -73,12 +76,6 @@ export const GetMobileCode = (countries: CountryRow[], code: string) =>
 /** The languages offered in a country. */
 export const DisplayLanaguage = (config: Config, code: string): Language[] =>
   ['IN', 'PH', 'ID', 'MY', 'AE', 'SG'].includes(code) ? (config.LanguageDetails[code] ?? []) : []
-
-/** The site's own base; empty on the phone. */
-export function GetPath({ Config, href }: Shell): string {
-  if (Config.ChannelId === '4' && !Config.DebugMode) return ''
-  return `${new URL(href).origin}/`
-}
 
 interface Found {
   locale: Locale

@@ -38,7 +38,7 @@ export interface ProviderError {
   redirect?: { path: string; caption: string }
 }
 
-type Asked = Question & { id: number; answer: (yes: boolean) => void }
+type Asked = Question & { id: number; answer: (yes: boolean) => void; answered: Promise<boolean> }
 type Told = Message & { id: number; close: () => void; closed: Promise<void> }
 
 /**
@@ -54,15 +54,18 @@ export class Dialogs {
 
   /** Asks and gives true for the OK control, false for any other way out. */
   ask(question: Question): Promise<boolean> {
-    return new Promise((resolve) => {
-      const id = ++this.lastId
-      const answer = (yes: boolean) => {
-        if (yes && question.stayOpen) return question.stayOpen()
-        remove(this.questions, id)
-        resolve(yes)
-      }
-      this.questions.push({ ...question, id, answer })
-    })
+    const shown = this.questions.find(({ text, kind }) => text === question.text && kind === question.kind)
+    if (shown) return shown.answered
+    const id = ++this.lastId
+    let settle: (yes: boolean) => void = () => {}
+    const answered = new Promise<boolean>((resolve) => (settle = resolve))
+    const answer = (yes: boolean) => {
+      if (yes && question.stayOpen) return question.stayOpen()
+      remove(this.questions, id)
+      settle(yes)
+    }
+    this.questions.push({ ...question, id, answer, answered })
+    return answered
   }
 
   /** The alert dialog; resolves when it has been closed. */
