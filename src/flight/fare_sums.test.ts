@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import { FareDetails, type PricedTrip } from './fare_break_up'
-import { CalculatemoreFareAmount, GetFareSettings, partyAmount } from './fare_sums'
+import { CalculatemoreFareAmount, fareRows, GetFareSettings, partyAmount } from './fare_sums'
 import type { CardFare, FareDetail } from './search/flight_records'
 
 const row = (PAX_Type: number, amounts: Partial<CardFare['FareDetails'][number]>) =>
@@ -48,6 +48,29 @@ test('an agent sees what the fare costs the agent', () => {
     TDS: 5,
   })
   expect(GetFareSettings(fare(details), party)).toEqual({ total: 10_000, net: 9730, commission: 200 })
+})
+
+test.each([false, true])('the rows of a break-up add up to the price; agent: %s', (agent) => {
+  const priced = fare(
+    row(0, {
+      Total_Amount: 5030,
+      Basic_Amount: 4000,
+      AirportTax_Amount: 900,
+      YQ_Amount: 300,
+      Trade_Markup_Amount: 80,
+      Service_Fee_Amount: 50,
+      Gross_Commission: 120,
+      Net_Commission: 100,
+      TDS: 5,
+      PromoAmount: 10,
+    }),
+  )
+  const viewer = { tripType: 'ONE_WAY', agent } as const
+  const total = fareRows(priced, party, viewer).reduce((sum, [, amount]) => sum + amount, 0)
+  const price = agent
+    ? GetFareSettings(priced, party).net
+    : CalculatemoreFareAmount(priced.FareDetails[0]!, viewer)
+  expect(total).toBe(price)
 })
 
 describe('fare break-up', () => {

@@ -69,3 +69,28 @@ export const CalculateFareSplit = (row: FareDetail, agent: boolean) =>
         row.Gross_Commission,
         row.AirportTax_Amount + row.Trade_Markup_Amount + row.Service_Fee_Amount,
       )
+
+/**
+ * The rows of a fare's break-up, which add up to its price: for one adult, or for an agent's whole party, less
+ * the commission and without the agent's own markup.
+ */
+export function fareRows({ FareDetails }: CardFare, party: Party, viewer: FareViewer) {
+  const who = viewer.agent ? party : { adults: 1, children: 0, infants: 0 }
+  const sum = (amount: (row: CardFareDetail) => number) => partySum(FareDetails, who, amount)
+  const discount = (row: FareDetail) => CalculateFareSplit(row, viewer.agent)
+  const markup = (row: FareDetail) => (viewer.agent ? 0 : row.Trade_Markup_Amount)
+  const promo = viewer.tripType === 'ROUNDTRIP' ? 0 : sum((row) => row.PromoAmount ?? 0)
+  const rows: [label: string, amount: number][] = [
+    ['Basic Amount', sum((row) => row.Basic_Amount - discount(row).BasefareDiscount)],
+    [
+      'Tax Amount',
+      sum((row) => row.AirportTax_Amount - (row.YQ_Amount ?? 0) + markup(row) - discount(row).TaxDiscount),
+    ],
+    ['YQ Amount', sum((row) => row.YQ_Amount ?? 0)],
+    ['GST', sum((row) => row.GST ?? 0)],
+    [viewer.agent ? 'Service Fees' : 'Other Taxes', sum((row) => row.Service_Fee_Amount)],
+  ]
+  if (promo) rows.push(['Promo Amount', -promo])
+  if (viewer.agent) rows.push(['Commission', -sum((row) => row.Net_Commission - (row.TDS ?? 0))])
+  return rows
+}

@@ -1,3 +1,4 @@
+import { FormatDate } from '@/shell/dates'
 import type { FlightCard, Rating, Segment } from './search/flight_records'
 import type { TravelType } from './search_form/search_criteria'
 
@@ -14,8 +15,23 @@ export function clockText(dateTime: string, twelveHour: boolean): string {
   return `${String(hour % 12 || 12).padStart(2, '0')}${time.slice(2)} ${hour < 12 ? 'AM' : 'PM'}`
 }
 
+/** "Mon, 01 Mar" of a "MM/DD/YYYY HH:mm" moment. */
+export const shortDate = (dateTime: string) => FormatDate(dateOf(dateTime), 'MM/DD/YYYY', 'ddd, DD MMM')
+
 /** "DELHI" of "DELHI (DEL)". */
 export const cityOf = (name: string) => name.split('(')[0]!.trim()
+
+/** The parts of a journey that are flown for themselves: the way out and the way back, or the legs of a trip. */
+export function journeyParts(segments: readonly Segment[]): Segment[][] {
+  const parts: Segment[][] = []
+  for (const [index, segment] of segments.entries()) {
+    const before = segments[index - 1]
+    if (before?.Leg_Index === segment.Leg_Index && before.Return_Flight === segment.Return_Flight)
+      parts.at(-1)!.push(segment)
+    else parts.push([segment])
+  }
+  return parts
+}
 
 /** How often a direction stops, as cards say it. */
 export function stopText(segments: readonly Segment[]): string {

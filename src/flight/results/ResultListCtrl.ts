@@ -1,32 +1,28 @@
-import { markRaw } from 'vue'
+import { markRaw, toRaw } from 'vue'
 import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { longDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import type { FareViewer } from '../fare_sums'
-import { partyText } from '../party'
-import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
-import { addEntries, listEntries, noEntries } from './filter_entries'
 import { cityOf } from '../flight_texts'
+import { partyText } from '../party'
+import type { FlightCard, SearchRun } from '../search/flight_records'
+import { addEntries, listEntries, noEntries } from './filter_entries'
 import {
   factsOf,
   tickKey,
-  tripLabels,
   type FacetName,
+  type FlightFacts,
   type ListedFlight,
   type ListName,
 } from './flight_facts'
 import { filterFlights, noChoices, withFares, type FilterChoices, type FilteredList } from './result_filter'
 import { cheapestFirst, RadioAction, sortCards } from './result_sort'
 import { ResultBanners } from './ResultBanners'
+import { TripPicker, type PickActions } from './TripPicker'
 
-/** What the list leads to. */
-export interface ResultActions {
-  /** Books the chosen flights: one for each direction or leg, with its fare. */
-  book(trips: FlightCard[]): void
-  /** Shows another leg of a multi-city trip. */
-  OpenTrip(leg: number): void
-}
+export type FilterSection = 'all' | 'airlines' | 'times' | 'sort'
+export type DetailsTab = 'flight' | 'policy' | 'baggage' | 'fare'
 
 /**
  * What is shown of a search run: its flights filtered, sorted and set aside for comparison. The run is never
@@ -49,29 +45,31 @@ export class ResultListCtrl {
   minimumPrice = 0
   maximumPrice = 0
 
-  /** The flight chosen for each direction or leg. */
-  Trips: readonly (FlightCard | undefined)[] = []
-  /** The flights whose fares are compared; empty while no fares are open. */
-  HeaderTripFlights: readonly FlightCard[] = []
-  SelectedFareTab = 0
-  /** The flight whose details are open. */
+  /** The part of the filter sheet that is open. */
+  filterSection: FilterSection | null = null
+  /** The flight whose details are open, and the tab on show there; the next flight opens on the same one. */
   ViewTripFlights: FlightCard | null = null
+  detailsTab: DetailsTab = 'flight'
 
   readonly banners: ResultBanners
+  readonly picker: TripPicker
   private airlines: AirlineTable | null = null
   private flights: Record<ListName, readonly ListedFlight[]> = { onward: [], return: [] }
   private filtered: Record<ListName, FilteredList> | null = null
+  /** By card key. */
+  private facts = markRaw(new Map<string, FlightFacts>())
   private entries = markRaw(noEntries())
   private pinned: string[] = []
-  /** The fares that the traveller took, by the card's key. */
+  /** The fares that the traveller took, by card key. */
   private takenFares: Record<string, string> = {}
 
   constructor(
     private readonly shell: Shell,
     private readonly processId: string,
-    private readonly actions: ResultActions,
+    actions: PickActions,
   ) {
     this.banners = new ResultBanners(shell)
+    this.picker = new TripPicker(shell, this, actions)
   }
 
   get viewer(): FareViewer {
@@ -82,19 +80,20 @@ export class ResultListCtrl {
   show(run: SearchRun) {
     const earlier = this.run
     this.run = markRaw(run)
-    if (run.token !== earlier?.token) this.begin(run, run.criteria === earlier?.criteria)
+    if (run.token !== earlier?.token)
+      this.begin(run, run.criteria === earlier?.criteria && run.leg !== earlier.leg)
     this.FilterDetails(run)
     this.Filter()
   }
 
-  private begin(run: SearchRun, sameTrip: boolean) {
+  private begin(run: SearchRun, anotherLeg: boolean) {
+    this.facts = markRaw(new Map<string, FlightFacts>())
     this.entries = markRaw(noEntries())
     this.pinned = []
-    if (sameTrip) this.ResetAll()
-    else {
-      this.choices = noChoices()
-      this.Trips = []
+    this.choices = { ...noChoices(), Samedayfilter: anotherLeg && this.choices.Samedayfilter }
+    if (!anotherLeg) {
       this.takenFares = {}
+      this.picker.Trips = []
       void this.banners.GetSearchBanner(run.travelType, this.processId)
       void this.nameAirlines()
     }
@@ -105,12 +104,19 @@ export class ResultListCtrl {
     this.airlines ??= await loadAirlines()
   }
 
-  /** Reads from the flights what the filters ask and offer. */
+  /** Reads what the filters ask and offer from the flights that are new. */
   private FilterDetails({ onward, return: back, tripType }: SearchRun) {
     const listed = (cards: readonly FlightCard[], list: ListName) =>
-      cards.map((card) => ({ card, facts: factsOf(card, tripType, list) }))
+      cards.map((card) => {
+        let facts = this.facts.get(card.Card_Key)
+        if (!facts) {
+          facts = factsOf(card, tripType, list)
+          this.facts.set(card.Card_Key, facts)
+          addEntries(this.entries, facts, list)
+        }
+        return { card, facts }
+      })
     this.flights = markRaw({ onward: listed(onward, 'onward'), return: listed(back, 'return') })
-    addEntries(this.entries, this.flights.onward, this.flights.return)
     const prices = [...onward, ...back].flatMap(({ FilterShowFare }) =>
       FilterShowFare.map(({ FareDetails }) => Math.floor(FareDetails[0]!.Total_Amount)),
     )
@@ -120,20 +126,21 @@ export class ResultListCtrl {
 
   /** Derives the lists on show from the run and the choices. */
   Filter() {
+    const choices = toRaw(this.choices)
+    const taken = toRaw(this.takenFares)
     const filter = (list: ListName) =>
-      filterFlights(this.flights[list], this.choices, list, ({ Card_Key }) => this.takenFares[Card_Key])
+      filterFlights(this.flights[list], choices, list, ({ Card_Key }) => taken[Card_Key])
     this.filtered = markRaw({ onward: filter('onward'), return: filter('return') })
-    this.arrange()
+    this.arrange(this.filtered)
   }
 
-  /** Puts what passed the filters in order; flights set aside stand apart, whatever the filters say. */
-  private arrange() {
-    if (!this.filtered) return
-    const { onward, return: back } = this.filtered
-    const rest = onward.cards.filter(({ Card_Key }) => !this.pinned.includes(Card_Key))
-    this.ShowOnwardTrips = markRaw(sortCards(rest, this.sort.onward.order))
+  /** Puts what passed the filters in order. Flights set aside stand apart, whatever the filters say. */
+  private arrange({ onward, return: back }: Record<ListName, FilteredList>) {
+    const pinned = [...this.pinned]
+    const listed = onward.cards.filter(({ Card_Key }) => !pinned.includes(Card_Key))
+    const aside = pinned.flatMap((key) => this.run!.onward.find(({ Card_Key }) => Card_Key === key) ?? [])
+    this.ShowOnwardTrips = markRaw(sortCards(listed, this.sort.onward.order))
     this.ReturnTrips = markRaw(sortCards(back.cards, this.sort.return.order))
-    const aside = this.pinned.map((key) => this.run!.onward.find(({ Card_Key }) => Card_Key === key)!)
     this.FilterPinnedFlights = markRaw(
       aside.map((card) => withFares(card, null, this.takenFares[card.Card_Key])!),
     )
@@ -148,19 +155,20 @@ export class ResultListCtrl {
     this.Filter()
   }
 
-  /** Changes one of the other choices. */
-  choose(choices: Partial<FilterChoices>) {
+  /** Changes the choices that have no entries to tick. */
+  narrow(choices: Partial<FilterChoices>) {
     Object.assign(this.choices, choices)
     this.Filter()
   }
 
-  /** Lifts every choice but that of flights within one day, which belongs to the whole trip. */
-  ResetAll() {
-    this.choose({ ...noChoices(), Samedayfilter: this.choices.Samedayfilter })
+  /** Takes the handles of the price slider; at its ends they limit nothing. */
+  limitPrice({ min, max }: { min: number; max: number }) {
+    const open = min <= this.minimumPrice && max >= this.maximumPrice
+    this.narrow({ price: open ? null : { min, max } })
   }
 
   clearFilters() {
-    this.choose(noChoices())
+    this.narrow(noChoices())
   }
 
   entriesOf(facet: FacetName) {
@@ -179,9 +187,13 @@ export class ResultListCtrl {
     return count
   }
 
+  get refundableCount(): number {
+    return (this.filtered?.onward.refundable ?? 0) + (this.filtered?.return.refundable ?? 0)
+  }
+
   sortBy(list: ListName, option: number) {
     this.sort[list] = RadioAction(this.sort[list], option)
-    this.arrange()
+    if (this.filtered) this.arrange(this.filtered)
   }
 
   /** Sets a flight aside for comparison, or puts it back. */
@@ -189,7 +201,13 @@ export class ResultListCtrl {
     this.pinned = this.pinned.includes(Card_Key)
       ? this.pinned.filter((key) => key !== Card_Key)
       : [...this.pinned, Card_Key]
-    this.arrange()
+    if (this.filtered) this.arrange(this.filtered)
+  }
+
+  /** Shows a flight with another of its fares from now on. */
+  takeFare({ Card_Key }: FlightCard, fareId: string) {
+    this.takenFares[Card_Key] = fareId
+    this.Filter()
   }
 
   /** Shows the way out or the way back, with the title of that direction. */
@@ -204,64 +222,16 @@ export class ResultListCtrl {
     this.shell.root.ModuleDetail = `${longDate(onward ? date : criteria.returnDate)}, ${partyText(criteria)}`
   }
 
-  /** Takes a flight for the direction or leg on show, and leads to what is still to be chosen. */
-  take(card: FlightCard) {
-    const { tripType, leg, criteria } = this.run!
-    const trip = tripType === 'MULTICITY' ? leg : this.selectedTrip === 'return' ? 1 : 0
-    const trips = [...this.Trips]
-    trips[trip] = card
-    this.Trips = markRaw(trips)
-    if (this.tripCount === 1) this.book()
-    else if (tripType === 'ROUNDTRIP' && trip === 0) this.ShowXsTrip('return')
-    else if (tripType === 'MULTICITY' && trip + 1 < criteria.legs.length) this.actions.OpenTrip(trip + 1)
+  OpenViewFlights(card: FlightCard | null) {
+    this.ViewTripFlights = card && markRaw(card)
   }
 
-  /** How many flights make up the booking. */
-  get tripCount(): number {
-    if (this.run?.tripType === 'ROUNDTRIP') return 2
-    const { multiCityFare, legs } = this.run!.criteria
-    return multiCityFare ? 1 : legs.length
-  }
-
-  get allChosen(): boolean {
-    return this.Trips.filter(Boolean).length === this.tripCount
-  }
-
-  book() {
-    const { tripType } = this.run!
-    if (!this.allChosen) return this.shell.dialogs.ShowError('Please select flight for all trips to continue')
-    const listOf = (trip: number) => (tripType === 'ROUNDTRIP' && trip === 1 ? 'return' : 'onward')
-    this.actions.book(
-      this.Trips.map((card, trip) => ({ ...card!, ...tripLabels(card!, tripType, listOf(trip)) })),
-    )
-  }
-
-  /** Opens the fares of a flight, or of all that are chosen. */
-  ClassFare(flights: readonly FlightCard[]) {
-    this.HeaderTripFlights = markRaw([...flights])
-    this.SelectedFareTab = 0
-  }
-
-  /** Takes another fare of the flight on show there. The list and the choice follow at once. */
-  ChangeClassFare({ Fare_Id }: CardFare) {
-    const flight = this.HeaderTripFlights[this.SelectedFareTab]!
-    const changed = withFares(flight, null, Fare_Id)!
-    const change = <Card>(card: Card) => (card === flight ? changed : card)
-    this.HeaderTripFlights = markRaw(this.HeaderTripFlights.map(change))
-    this.Trips = markRaw(this.Trips.map(change))
-    this.takenFares[flight.Card_Key] = Fare_Id
-    this.Filter()
-  }
-
-  CloseFareClass() {
-    this.HeaderTripFlights = []
-  }
-
-  /** Books what the fares were compared for, with the fares that are ticked now. */
-  BookSelectedFare() {
-    const [flight] = this.HeaderTripFlights
-    this.CloseFareClass()
-    if (this.tripCount === 1) this.take(flight!)
-    else this.book()
+  /** Closes what stands over the list; false when nothing does. The back key's first choice. */
+  closeSheet(): boolean {
+    const open = Boolean(this.filterSection || this.ViewTripFlights || this.picker.HeaderTripFlights.length)
+    this.filterSection = null
+    this.ViewTripFlights = null
+    this.picker.CloseFareClass()
+    return open
   }
 }

@@ -4,7 +4,8 @@ import {
   perFacet,
   timeWindows,
   type FacetName,
-  type ListedFlight,
+  type FlightFacts,
+  type ListName,
   type PerFacet,
 } from './flight_facts'
 
@@ -17,12 +18,10 @@ export const noEntries = (): EntrySets =>
 /** Terminals and layovers are offered for the way out only. */
 const ofOnwardOnly: FacetName[] = ['FilterDepartTerminals', 'FilterArrivalTerminals', 'FilterLayerCity']
 
-export function addEntries(sets: EntrySets, onward: readonly ListedFlight[], back: readonly ListedFlight[]) {
-  for (const flights of [onward, back])
-    for (const facet of facetNames)
-      if (flights === onward || !ofOnwardOnly.includes(facet))
-        for (const { facts } of flights)
-          for (const entry of facts.entries[facet]) if (entry) sets[facet].add(entry)
+export function addEntries(sets: EntrySets, { entries }: FlightFacts, list: ListName) {
+  for (const facet of facetNames)
+    if (list === 'onward' || !ofOnwardOnly.includes(facet))
+      for (const entry of entries[facet]) if (entry) sets[facet].add(entry)
 }
 
 /** Headings of the sheet's sections. */

@@ -46,7 +46,7 @@ export function filterFlights(
   list: ListName,
   fareOf: (card: FlightCard) => string | undefined = () => undefined,
 ): FilteredList {
-  const { price, FilterAirlineRefundable: refundability } = choices
+  const { price, Samedayfilter, FilterAirlineRefundable: refundability } = choices
   const wanted = perFacet((facet) => wantedKeys(facet, choices.ticked[facet], flights, list))
   const result: FilteredList = { cards: [], counts: perFacet(() => new Map()), refundable: 0 }
   const affordable = (fare: CardFare | undefined) => {
@@ -55,7 +55,7 @@ export function filterFlights(
   }
 
   for (const { card, facts } of flights) {
-    if (choices.Samedayfilter && !facts.sameDay) continue
+    if (Samedayfilter && !facts.sameDay) continue
     const failed = facetNames.filter((facet) => {
       const keys = wanted[facet]
       return keys && !facts.keys[facet].some((key) => keys.has(key))

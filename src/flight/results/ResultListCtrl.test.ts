@@ -1,0 +1,168 @@
+import { describe, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform } from '@/platform/platform'
+import { MasterCtrl } from '@/shell/shell'
+import { createAgency } from '../../../standin/agency'
+import { searchAnswer } from '../../../standin/flights/search_answer'
+import type { SearchRun } from '../search/flight_records'
+import { addResult, startRun } from '../search/search_run'
+import type { SearchCriteria, TripType } from '../search_form/search_criteria'
+import { ResultListCtrl } from './ResultListCtrl'
+
+const from = { Name: 'NEW DELHI (DEL)', Value: 'DEL', Type: 'H' } as const
+const to = { Name: 'MUMBAI (BOM)', Value: 'BOM', Type: 'H' } as const
+const there = { from, to, date: '10/02/2027' }
+const back = { from: to, to: from, date: '15/02/2027' }
+
+/** The states of a run over two fare threads: at its start, after each answer. */
+function runOf(tripType: TripType, criteria?: SearchCriteria, leg = 0): SearchRun[] {
+  criteria ??= {
+    tripType,
+    legs: tripType === 'MULTICITY' ? [there, back] : [there],
+    returnDate: tripType === 'ROUNDTRIP' ? back.date : '',
+    adults: 2,
+    children: 0,
+    infants: 1,
+    cabin: 'ECONOMY',
+  } as unknown as SearchCriteria
+  const journeys = tripType === 'ROUNDTRIP' ? [there, back] : [criteria.legs[leg]!]
+  const answer = (InventoryType: number) =>
+    searchAnswer(
+      {
+        ThreadIndex: InventoryType,
+        InventoryType,
+        Adult_Count: 2,
+        Child_Count: 0,
+        Infant_Count: 1,
+        Class_Of_Travel: 'ECONOMY',
+        Booking_Type: tripType,
+        TripInfo: journeys.map((journey) => ({
+          Origin: journey.from.Value,
+          Destination: journey.to.Value,
+          TravelDate: journey.date.replace(/(..).(..)/, '$2/$1'),
+        })),
+      },
+      'P',
+      new Date('2027-01-01'),
+    )
+  const waiting = startRun(criteria, leg, 2, { signedIn: false, currencySymbol: '₹', maxDiscountCap: 50 })
+  const first = addResult(waiting, { request: 0, response: answer(0) })
+  return [waiting, first, addResult(first, { request: 1, response: answer(5) })]
+}
+
+function open() {
+  const agency = createAgency({ pace: 0 })
+  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch }))
+  const actions = { book: vi.fn(), OpenTrip: vi.fn() }
+  return {
+    agency,
+    shell,
+    actions,
+    results: reactive(new ResultListCtrl(shell, 'P1', actions)) as ResultListCtrl,
+  }
+}
+
+const prices = (cards: ResultListCtrl['ShowOnwardTrips']) =>
+  cards.map(({ SelectedFare }) => SelectedFare.FareDetails[0]!.OrderFareAmount!)
+
+describe('while answers come in', () => {
+  test('filters stay, are applied to every answer and never take a flight from the run', () => {
+    const { results } = open()
+    const [waiting, first, second] = runOf('ONE_WAY') as [SearchRun, SearchRun, SearchRun]
+    results.show(waiting)
+    results.show(first)
+    results.toggle('FilterAirlineTypes', 'SG')
+    const before = results.ShowOnwardTrips.length
+    results.show(second)
+    expect(results.ShowOnwardTrips.every(({ Airline_Code }) => Airline_Code === 'SG')).toBe(true)
+    expect(results.ShowOnwardTrips.length).toBeGreaterThanOrEqual(before)
+    expect(results.countOf('FilterAirlineTypes', '6E')).toBeGreaterThan(0)
+    results.clearFilters()
+    expect(results.ShowOnwardTrips).toHaveLength(second.onward.length)
+    expect(prices(results.ShowOnwardTrips)).toEqual(prices(results.ShowOnwardTrips).sort((a, b) => a - b))
+  })
+
+  test('a flight set aside stands above the list only, until it is put back', () => {
+    const { results } = open()
+    const [, first, second] = runOf('ONE_WAY') as [SearchRun, SearchRun, SearchRun]
+    results.show(first)
+    const card = results.ShowOnwardTrips[3]!
+    results.SelectPinnedFlight(card)
+    results.show(second)
+    results.toggle('FilterAirlineTypes', 'none')
+    const keys = () => results.ShowOnwardTrips.map(({ Card_Key }) => Card_Key)
+    expect(results.FilterPinnedFlights.map(({ Card_Key }) => Card_Key)).toEqual([card.Card_Key])
+    results.clearFilters()
+    expect(keys()).not.toContain(card.Card_Key)
+    results.SelectPinnedFlight(results.FilterPinnedFlights[0]!)
+    expect(keys()).toContain(card.Card_Key)
+    expect(results.FilterPinnedFlights).toEqual([])
+  })
+
+  test('a fare that was taken stays on the flight', () => {
+    const { results, actions } = open()
+    const [, first, second] = runOf('ONE_WAY') as [SearchRun, SearchRun, SearchRun]
+    results.show(first)
+    const card = results.ShowOnwardTrips.find(({ FilterShowFare }) => FilterShowFare.length > 1)!
+    const dearer = card.FilterShowFare[1]!
+    results.picker.ClassFare([card])
+    results.picker.ChangeClassFare(dearer)
+    results.show(second)
+    const listed = results.ShowOnwardTrips.find(({ Card_Key }) => Card_Key === card.Card_Key)!
+    expect(listed.SelectedFare.Fare_Id).toBe(dearer.Fare_Id)
+    expect(card.SelectedFare).not.toBe(dearer)
+    results.picker.BookSelectedFare()
+    expect(actions.book.mock.lastCall![0]).toMatchObject([{ SelectedFare: { Fare_Id: dearer.Fare_Id } }])
+  })
+})
+
+test('a round trip is picked way by way, under the title of each', () => {
+  const { results, shell, actions } = open()
+  results.show(runOf('ROUNDTRIP').at(-1)!)
+  expect([shell.root.ModuleName, shell.root.ModuleDetail]).toEqual([
+    'NEW DELHI - MUMBAI',
+    'Wed, 10 Feb 2027, 2 ADT, 1 INF',
+  ])
+  results.picker.pick(results.ShowOnwardTrips[0]!)
+  expect(results.selectedTrip).toBe('return')
+  expect(shell.root.ModuleName).toBe('MUMBAI - NEW DELHI')
+  expect(results.picker.complete).toBe(false)
+  results.picker.pick(results.ReturnTrips[0]!)
+  results.picker.book()
+  const [trips] = actions.book.mock.lastCall!
+  expect(trips).toMatchObject([
+    { Origin: 'DEL', Segments_Stops: expect.any(String), Flight_Refundable: expect.any(String) },
+    { Origin: 'BOM', Refundable_Return: expect.any(String), FlightReturn_FareType: expect.any(String) },
+  ])
+})
+
+test('a multi-city trip keeps the picked legs and the one-day choice from leg to leg', () => {
+  const { results, shell, actions } = open()
+  const first = runOf('MULTICITY').at(-1)!
+  results.show(first)
+  results.narrow({ Samedayfilter: true })
+  results.toggle('FilterAirlineStops', 'Non-Stop')
+  results.picker.pick(results.ShowOnwardTrips[0]!)
+  expect(actions.OpenTrip).toHaveBeenCalledWith(1)
+  results.picker.book()
+  expect(shell.dialogs.notices.map(({ text }) => text)).toEqual([
+    'Please select flight for all trips to continue',
+  ])
+  results.show(runOf('MULTICITY', first.criteria, 1).at(-1)!)
+  expect(results.choices).toMatchObject({ Samedayfilter: true, ticked: { FilterAirlineStops: [] } })
+  results.picker.pick(results.ShowOnwardTrips[0]!)
+  results.picker.book()
+  expect(actions.book.mock.lastCall![0]).toMatchObject([{ Origin: 'DEL' }, { Origin: 'BOM' }])
+})
+
+test('the price slider limits nothing at its ends', () => {
+  const { results } = open()
+  results.show(runOf('ONE_WAY').at(-1)!)
+  const { minimumPrice: min, maximumPrice: max } = results
+  const all = results.ShowOnwardTrips.length
+  results.limitPrice({ min: min + 500, max })
+  expect(results.ShowOnwardTrips.length).toBeLessThan(all)
+  results.limitPrice({ min, max })
+  expect(results.ShowOnwardTrips).toHaveLength(all)
+})
