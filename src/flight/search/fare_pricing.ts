@@ -1,0 +1,70 @@
+import type { TripType } from '../search_form/search_criteria'
+import type { CardFare, Deal } from './flight_records'
+
+/** What the price of a fare depends on beside the fare itself. */
+export interface Pricing {
+  tripType: TripType
+  currencySymbol: string
+  /** Swap discounts count only above this amount (`MaxDiscountCap`). */
+  maxDiscountCap: number
+}
+
+/** A card's fares, cheapest first, and those of them that are offered. */
+export interface OrderedFares {
+  Fares: CardFare[]
+  FilterShowFare: CardFare[]
+}
+
+/** Prices the fares of one flight and puts the cheapest first. */
+export const FindLowestFare = (fares: readonly CardFare[], pricing: Pricing) =>
+  orderFares(fares.map((fare) => priceFare(fare, pricing)))
+
+/** Fares that cost the same keep their order; of several with one id the first stays. */
+export function orderFares(priced: readonly CardFare[]): OrderedFares {
+  const seen = new Set<string>()
+  const Fares = priced.filter(({ Fare_Id }) => !seen.has(Fare_Id) && seen.add(Fare_Id))
+  Fares.sort((a, b) => a.FareDetails[0]!.OrderFareAmount! - b.FareDetails[0]!.OrderFareAmount!)
+  // A fare without a price is no offer, unless it is all there is.
+  for (let index = 0; Fares.length > 1 && !(Fares[index]?.FareDetails[0]!.Total_Amount! > 0); index++)
+    Fares[index] = { ...Fares[index]!, Hide_Fare: true }
+  return { Fares, FilterShowFare: Fares.filter(({ Hide_Fare }) => !Hide_Fare) }
+}
+
+/** Takes the better of deal and earlier discount off the fare. Round trips have no deals. */
+export function priceFare(fare: CardFare, pricing: Pricing): CardFare {
+  const copy = { ...fare }
+  setPrice(copy, pricing)
+  return copy
+}
+
+/** The same on a fare that nobody else holds yet: a busy search has too many of them to copy each twice. */
+export function setPrice(fare: CardFare, { tripType, currencySymbol }: Pricing) {
+  const deals = tripType === 'ONE_WAY' || tripType === 'MULTICITY' ? (fare.DealDetails ?? []) : []
+  const bestDeal = fare.Hide_Fare ? 0 : bestDealOf(deals)
+  if (bestDeal > fare.PromoFareDiscount) {
+    fare.PromoFareDiscount = bestDeal
+    fare.PromoFareMessage = instantOff(currencySymbol, bestDeal)
+    fare.FareDiff = 0
+  }
+  const [deal] = deals
+  const shown = deal?.DisplayInSearch && deal.DealValuePerTransaction > 0 ? deal.DealValuePerPax : 0
+  const PromoAmount = fare.PromoFareDiscount > 0 ? 0 : shown
+  const [adult, ...others] = fare.FareDetails
+  // New fields stand first: an object that grows afterwards costs many times as much.
+  const first = { PromoAmount, OrderFareAmount: 0, ...adult! }
+  // Some suppliers send amounts as texts.
+  first.Total_Amount = Number(first.Total_Amount)
+  first.Gross_Commission = Number(first.Gross_Commission)
+  first.PromoAmount = PromoAmount
+  first.OrderFareAmount = first.Total_Amount - first.Gross_Commission - PromoAmount - fare.PromoFareDiscount
+  fare.FareDetails = [first, ...others]
+}
+
+export const instantOff = (symbol: string, amount: number) => `${symbol} ${Math.round(amount)} Instant off`
+
+function bestDealOf(deals: Deal[]): number {
+  if (!deals.length) return 0
+  const open = deals.filter(({ HiddenDealCode }) => !HiddenDealCode)
+  const [best] = open.sort((a, b) => b.DealValuePerPax - a.DealValuePerPax)
+  return best && best.DealValuePerTransaction > 0 ? best.DealValuePerPax : 0
+}

@@ -1,0 +1,62 @@
+import { hundredths } from '@/shell/money'
+import { instantOff, priceFare, type Pricing } from './fare_pricing'
+import { swapRulesOf, type FareSwapRule } from './fare_swap_rules'
+import type { CardFare } from './flight_records'
+
+/**
+ * Gives the fares of one flight their swap discounts. Only once all of them are known: the discount of a fare
+ * depends on the cheaper ones beside it. A better discount that a fare has already stays.
+ */
+export function CheckPromoMessage(airline: string, fares: readonly CardFare[], pricing: Pricing) {
+  const rules = swapRulesOf(airline)
+  if (!rules.length || fares.every(({ Hide_Fare }) => Hide_Fare)) return fares
+  return fares.map((source) => {
+    const own = rules.filter(
+      (rule) =>
+        rule.InventoryTypeFromId === Number(source.InventoryType) &&
+        occursIn(rule.ProductClassFrom, source.ProductClass),
+    )
+    return own.length ? withSwapDiscount(source, fares, own, pricing) : source
+  })
+}
+
+/** Once a larger difference has counted, a smaller one no longer does, whatever its discount. */
+function withSwapDiscount(
+  source: CardFare,
+  targets: readonly CardFare[],
+  rules: FareSwapRule[],
+  pricing: Pricing,
+): CardFare {
+  let { PromoFareDiscount, PromoFareMessage, FareDiff } = source
+  for (const target of targets)
+    for (const rule of rules) {
+      if (rule.InventoryTypeToId !== Number(target.InventoryType)) continue
+      if (!occursIn(rule.ProductClassTo, target.ProductClass)) continue
+      const difference = hundredths(comparable(source, target) - comparable(target, target))
+      const discount = discountOf(rule, difference)
+      if (difference < rule.FareDiff || difference < FareDiff || discount <= pricing.maxDiscountCap) continue
+      FareDiff = difference
+      const rounded = Math.round(discount / 10) * 10
+      if (rounded <= PromoFareDiscount) continue
+      PromoFareDiscount = rounded
+      PromoFareMessage = instantOff(pricing.currencySymbol, rounded)
+    }
+  const discounted = { ...source, PromoFareDiscount, PromoFareMessage, FareDiff }
+  return PromoFareDiscount > source.PromoFareDiscount ? priceFare(discounted, pricing) : discounted
+}
+
+const discountOf = (rule: FareSwapRule, difference: number) =>
+  rule.DiscountType === 'A'
+    ? rule.DiscountValue
+    : hundredths(Math.min((difference * rule.DiscountValue) / 100, rule.MaxDiscount))
+
+/** A fare without a class is meant by no rule. */
+const occursIn = (classes: string, productClass: string | undefined) =>
+  Boolean(productClass) && classes.includes(productClass!)
+
+/** The amount compared: without the service fees, but for targets of the class "PI". */
+function comparable({ FareDetails: [fare] }: CardFare, target: CardFare): number {
+  const total = Number(fare!.Total_Amount)
+  if (target.FareDetails[0]!.FareClasses?.[0]?.Class_Code === 'PI') return total
+  return total - Number(fare!.Service_Fee_Amount) - Number(fare!.ServiceFee_Markup_Amount ?? 0)
+}
