@@ -1,5 +1,66 @@
-import type { Actions, World } from '../agency'
+import dayjs from 'dayjs'
+import type { Action, Actions, World } from '../agency'
+import { noAnswer, refused, success } from '../answers'
+import { dayPrice } from '../flights/fares'
+import { pick, seeded } from '../flights/seeded'
 
-export function calendarActions(_world: World): Actions {
-  return {}
+const DAY = 24 * 60 * 60_000
+
+/** Airports whose routes bring out what can go wrong with day fares (standin/README.md). */
+const troubles: Record<string, 'late' | 'refused' | 'lost'> = { IXJ: 'late', IXA: 'refused', IMF: 'lost' }
+
+/** The lowest fares of a route's days: for the calendar, the results' date strip and the route page. */
+export function calendarActions(world: World): Actions {
+  const priceOf = (origin: string, destination: string, date: dayjs.Dayjs) => {
+    const day = Math.round(Date.UTC(date.year(), date.month(), date.date()) / DAY)
+    return dayPrice(origin, destination, day, Math.floor(world.now().getTime() / DAY))
+  }
+
+  const fareOf = (origin: string, destination: string, date: dayjs.Dayjs) => {
+    const known = seeded(`${origin}${destination}${date.format('YYYYMMDD')}`)
+    if (known < 0.12 || date.isBefore(world.now(), 'day')) return ''
+    if (known < 0.15) return '0'
+    const price = priceOf(origin, destination, date)
+    return price ? String(Math.round(price * 4) / 4) : ''
+  }
+
+  /** The calendar text of one month, "4~2027"; the same for every flag but the last field. */
+  const monthBlock = (month: string, { Origin, Destination, Type }: Record<string, string>) => {
+    const [number, year] = month.split('~').map(Number)
+    const first = dayjs(new Date(year!, number! - 1))
+    const days = Array.from({ length: first.daysInMonth() }, (_, index) => {
+      const date = first.add(index, 'day')
+      return `${date.format('MM/D/YYYY')}$${fareOf(Origin!, Destination!, date)}$@`
+    })
+    const weekday = first.format('dddd').toUpperCase()
+    const blanks = (first.day() + 6) % 7
+    return `1|${blanks}|${days.length}|${weekday}1|${days.join('')}|!${first.format('MM!YYYY')}!${Type}~`
+  }
+
+  const pickDates: Action = async ({ body }) => {
+    const trouble = troubles[body.Origin] ?? troubles[body.Destination]
+    await world.pause(trouble === 'late' ? 6000 : 600)
+    if (trouble === 'lost') return noAnswer()
+    if (trouble === 'refused') return refused('No fares for this route', '3')
+    const months = String(body.DoubleMonth ?? '')
+      .split(',')
+      .filter(Boolean)
+    return success({
+      Filler1: months.map((month) => monthBlock(month, body)).join(''),
+      Filler2: String(body.Type),
+    })
+  }
+
+  const lowestOfMonth: Action = async ({ body }) => {
+    await world.pause(400)
+    const rows = Array.from({ length: 30 }, (_, index) => {
+      const date = dayjs(world.now()).add(index, 'day')
+      const TravelDate = date.format('MMDDYYYY')
+      const AirlineCode = pick(['6E', 'SG', 'AI', 'QP'], `${body.Origin}${body.Destination}${TravelDate}`)
+      return { TravelDate, AirlineCode, Amount: Math.round(priceOf(body.Origin, body.Destination, date)) }
+    })
+    return success({ Table: rows.filter(({ Amount }) => Amount > 0) })
+  }
+
+  return { 'FlightSearch/LowFareDatePicker': pickDates, 'Trading/LowFareData': lowestOfMonth }
 }
