@@ -1,4 +1,5 @@
-import { loadAirports, type Airport } from '../../src/refdata/airports'
+import { AirportTable, type Airport } from '../../src/refdata/airports'
+import rows from '../../src/refdata/tables/airports.txt?raw'
 import type { Actions, World } from '../agency'
 import { noAnswer, refused, success } from '../answers'
 
@@ -30,12 +31,14 @@ const promotions = [
 
 /** City lookup and newsletter and promotions, as the screens around a search ask for them. */
 export function searchFormActions(world: World): Actions {
+  let table: AirportTable | undefined
   return {
     'FlightSearch/GetCity': async ({ url }) => {
       const text = url.searchParams.get('CityName') ?? ''
       await world.pause(400)
       if (text.toLowerCase() === 'offline') return noAnswer()
-      const found = (await loadAirports()).search(text)
+      table ??= new AirportTable(rows)
+      const found = table.search(text)
       return success(newest.Name.includes(text.toUpperCase()) ? [newest, ...found] : found)
     },
     'Trading/GetSearchBanner': () => success(JSON.stringify({ Table1: promotions })),

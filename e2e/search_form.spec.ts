@@ -1,0 +1,115 @@
+import { expect, test, type Page } from '@playwright/test'
+
+test.beforeEach(async ({ page }) => {
+  await page.clock.setFixedTime('2027-03-02T06:00:00Z')
+  await page.goto('/#home')
+})
+
+const field = (page: Page, caption: string) => page.getByRole('button', { name: new RegExp(`^${caption}`) })
+
+/** Types into the open city picker and takes the airport. */
+async function pickCity(page: Page, typed: string, code: string) {
+  await page.getByPlaceholder('Type City here').fill(typed)
+  await page.locator('#CityModal').getByText(`(${code})`).tap()
+}
+
+async function pickDay(page: Page, month: string, day: number) {
+  const section = page.locator('section', { has: page.getByRole('heading', { name: month }) })
+  await section.getByRole('button', { name: new RegExp(`^${day}\\b`) }).tap()
+}
+
+/** The address in readable form: blanks travel escaped. */
+async function search(page: Page) {
+  await page.getByRole('button', { name: 'Search Flight' }).tap()
+  await page.waitForURL(/#flights/)
+  return decodeURIComponent(page.url().split('#')[1]!)
+}
+
+/** Reads storage, also while the client starts anew. */
+async function stored(page: Page, storage: 'localStorage' | 'sessionStorage', key: string) {
+  let text = ''
+  await expect(async () => {
+    text = await page.evaluate(([name, item]) => window[name][item] as string, [storage, key] as const)
+  }).toPass()
+  return text
+}
+
+test('one way takes two cities and a tap', async ({ page }) => {
+  await field(page, 'From').tap()
+  await pickCity(page, 'del', 'DEL')
+  await pickCity(page, 'mum', 'BOM')
+  expect(await search(page)).toBe(
+    'flights/origin=DEL&destination=BOM&onward=02-03-2027&return=&type=DOMESTIC&class=ECONOMY&adult=1&child=0&infant=0&direct=&discount=&nocache=&defence=&originName=new delhi&destinationName=mumbai&BType=&student=&senior=&doctor=',
+  )
+})
+
+test('a family returns from abroad with the round-trip discount', async ({ page }) => {
+  await field(page, 'From').tap()
+  await pickCity(page, 'maa', 'MAA')
+  await pickCity(page, 'singap', 'SIN')
+  await field(page, 'Departure').tap()
+  await pickDay(page, 'March', 10)
+  await field(page, 'Return').tap()
+  await pickDay(page, 'April', 1)
+  await field(page, 'Travellers').tap()
+  const count = (caption: string, digit: string) =>
+    page.getByRole('group', { name: caption }).getByRole('button', { name: digit }).tap()
+  await count('ADULTS', '2')
+  await count('CHILDREN', '1')
+  await page.getByRole('button', { name: 'Business' }).tap()
+  await page.getByRole('button', { name: 'Done' }).tap()
+  await page.getByRole('switch', { name: 'Round Trip Discount' }).tap()
+  expect(await search(page)).toBe(
+    'flights/origin=MAA&destination=SIN&onward=10-03-2027&return=01-04-2027&type=INTERNATIONAL&class=BUSINESS&adult=2&child=1&infant=0&direct=&discount=true&nocache=&defence=&originName=chennai&destinationName=singapore&BType=&student=&senior=&doctor=',
+  )
+})
+
+test('five legs, each from where the last one ends', async ({ page }) => {
+  await page.getByRole('button', { name: 'Multi Tab Search' }).tap()
+  await field(page, 'From').first().tap()
+  await pickCity(page, 'del', 'DEL')
+  await pickCity(page, 'bom', 'BOM')
+  for (const [index, code] of ['GOI', 'BLR', 'MAA', 'CCU'].entries()) {
+    if (index) await page.getByRole('button', { name: 'ADD CITY' }).tap()
+    await field(page, 'To')
+      .nth(index + 1)
+      .tap()
+    await pickCity(page, code, code)
+  }
+  await field(page, 'Departure').nth(1).tap()
+  await pickDay(page, 'March', 12)
+  expect(await search(page)).toBe(
+    'flights/origin=DEL&destination=BOM&onward=02-03-2027&return=&type=DOMESTIC&class=ECONOMY&adult=1&child=0&infant=0&direct=&discount=&nocache=&defence=&originName=new delhi&destinationName=mumbai&BType=MULTICITY&student=&senior=&doctor=',
+  )
+  const legs = JSON.parse(await stored(page, 'localStorage', 'MultiCityRequest')) as Record<string, string>[]
+  expect(legs.map((leg) => [leg.FromCode, leg.ToCode, leg.OngoingDate].join(' '))).toEqual([
+    'DEL BOM 02/03/2027',
+    'BOM GOI 12/03/2027',
+    'GOI BLR 12/03/2027',
+    'BLR MAA 12/03/2027',
+    'MAA CCU 12/03/2027',
+  ])
+})
+
+test('a defence search asks for the service number first', async ({ page }) => {
+  await field(page, 'From').tap()
+  await pickCity(page, 'del', 'DEL')
+  await pickCity(page, 'srinagar', 'SXR')
+  await page.getByRole('button', { name: 'Defence' }).tap()
+  await page.locator('#FarebtnConfirmOKAction').tap()
+  await page.getByRole('button', { name: 'Search Flight' }).tap()
+  await page.getByLabel('Army Number').fill('IC-45 123')
+  await page.getByRole('button', { name: 'Continue' }).tap()
+  await page.waitForURL(/&defence=true&/)
+  expect(await stored(page, 'sessionStorage', 'DefenceTrack')).toBe(
+    '{"Category":"Indian Army","ServiceNumber":"IC45123"}',
+  )
+})
+
+test('a city that only the server knows is found, and one that nobody knows is told', async ({ page }) => {
+  await field(page, 'From').tap()
+  await page.getByPlaceholder('Type City here').fill('qqqq')
+  await expect(page.getByText('No city found')).toBeVisible()
+  await pickCity(page, 'dholera', 'DHX')
+  await expect(field(page, 'From')).toContainText('DHX')
+})
