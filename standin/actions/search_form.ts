@@ -26,8 +26,15 @@ const promotions = [
   PromoCode,
   PromoShortDesc,
   PromoName: PromoCode,
-  ImagePath: '',
+  ImagePath: SearchFlag === '1' ? picture(String(PromoShortDesc)) : '',
 }))
+
+/** A banner that says what it offers. */
+function picture(text: string): string {
+  const label = `<text x="24" y="56" font-family="sans-serif" font-size="22" fill="#fff">${text}</text>`
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 100"><rect width="400" height="100" fill="#1565c0"/>${label}</svg>`
+  return `data:image/svg+xml,${encodeURIComponent(drawing)}`
+}
 
 /** City lookup and newsletter and promotions, as the screens around a search ask for them. */
 export function searchFormActions(world: World): Actions {
