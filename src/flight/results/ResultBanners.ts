@@ -53,6 +53,11 @@ export class ResultBanners {
   BindBannerImage(position: number) {
     return this.BannerImageArray.find(({ BannerIndex }) => BannerIndex === position)?.Image
   }
+
+  /** A picture that can't be loaded leaves no gap. */
+  removeBanner(position: number) {
+    this.BannerImageArray = this.BannerImageArray.filter(({ BannerIndex }) => BannerIndex !== position)
+  }
 }
 
 const billerOf = (travelType: TravelType) => (travelType === 'DOMESTIC' ? 13 : 14)
