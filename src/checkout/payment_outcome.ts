@@ -5,6 +5,7 @@ import { base64Parameter, decodeRecord } from './payment_record'
 export type PaymentOutcome =
   /** `data` is the gateway's own answer, which the booking server wants to see. */
   | { kind: 'paid'; data: string; text: string }
+  /** `text` says why, where that is known. */
   | { kind: 'unpaid'; text: string; data?: string }
   /** The money is on its way or received, but not yet confirmed. With a payment id: never to be paid again. */
   | { kind: 'pending'; text: string; paymentId?: string }
@@ -33,10 +34,12 @@ export interface PaymentResult {
 
 export function outcomeOf(result: Partial<PaymentResult> | null): PaymentOutcome {
   if (!result || typeof result !== 'object' || result.Status === undefined) return { kind: 'unknown' }
-  const text = String(result.StatusDesc ?? '')
+  const description = String(result.StatusDesc ?? '')
+  // A bare word gives no reason.
+  const text = /^(failed|failure|pending)$/i.test(description) ? '' : description
   const data = JSON.stringify(result.PayUResponse) ?? ''
   if (String(result.Status) === '1') return { kind: 'paid', data, text }
-  return text.toUpperCase() === 'PENDING' ? { kind: 'pending', text } : { kind: 'unpaid', text, data }
+  return /^pending$/i.test(description) ? { kind: 'pending', text } : { kind: 'unpaid', text, data }
 }
 
 /** The text behind PAYMENTDATA in an address, as written there. */

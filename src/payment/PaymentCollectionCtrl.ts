@@ -31,7 +31,8 @@ export class PaymentCollectionCtrl {
   isRecorded = false
   /** Something is asked for that decides what the screen shows. */
   loading = true
-  paying = false
+  /** A payment or a check of one is under way. */
+  busy = false
 
   constructor(private readonly shell: Shell) {
     this.payment = new PaymentChoice(shell)
@@ -116,9 +117,9 @@ export class PaymentCollectionCtrl {
   }
 
   private async pay(base: PaymentBase) {
-    this.paying = true
+    this.busy = true
     const outcome = await InitiatePayment(this.shell, base)
-    this.paying = false
+    this.busy = false
     return outcome
   }
 
@@ -131,6 +132,13 @@ export class PaymentCollectionCtrl {
     if (isOld && !reference && !returnedPayment(this.shell.href)) return
     this.result = payment
     await this.recordPayment()
+  }
+
+  /** Has money that was received checked once more. */
+  async checkAgain() {
+    this.busy = true
+    await this.ConfirmBooking(this.result?.base.BookRefNo)
+    this.busy = false
   }
 
   /** A received payment is recorded against its reference, as often as that takes. */

@@ -105,7 +105,7 @@ function showOutcome(shell: Shell, { base }: RunningPayment, outcome: PaymentOut
   else if (outcome.kind === 'unpaid' && flow === paymentFlows.flight)
     shell.LoadPage(`paymentfailure?refno=${base.Header.ProcessId}`)
   else {
-    void shell.dialogs.tell(outcome.kind === 'unpaid' && outcome.text ? outcome.text : outcomeText(outcome))
+    void shell.dialogs.tell((outcome.kind === 'unpaid' && outcome.text) || outcomeText(outcome))
     return outcome
   }
   return null

@@ -45,13 +45,9 @@ const modes = [
 /** Part of the amount that a mode costs. The server refuses to price pay-later. */
 const rates: Record<string, number> = { credit: 0.018, DC: 0.009, MW: 0.012 }
 
-/** Payment links whose reference brings out what can go wrong (standin/README.md). */
-const troubleByReference: Record<string, string> = {
-  LOST0001: 'lost',
-  FAIL0001: 'fail',
-  WAIT0001: 'wait',
-  DENY0001: 'deny',
-}
+/** The first letters of a payment link's reference bring out what can go wrong (standin/README.md). */
+const isNamed = (reference: string, name: string) => String(reference).toUpperCase().startsWith(name)
+const orderTroubles = ['LOST', 'FAIL', 'WAIT', 'DENY']
 
 /** The agency's payment server, the gateways behind it, and the booking server's side of a payment. */
 export function paymentActions(world: World): Actions {
@@ -137,7 +133,7 @@ export function paymentActions(world: World): Actions {
       const order = orders.get(body.Order_ID)
       if (!order || body.Signature_ID !== `signed_${body.Order_ID}`) return refused('Unknown payment')
       const trouble = troubleOf(order)
-      if (trouble === 'lost' && attempt(body.Payment_ID) <= 2) return noAnswer()
+      if (trouble === 'lost' && attempt(body.Payment_ID) <= 2) return new Response('', { status: 504 })
       const { ModuleID, TransactionType } = order.Paymentdata
       return success({
         Filler1: String(ModuleID),
@@ -151,12 +147,13 @@ export function paymentActions(world: World): Actions {
     'Payment/GetPaymentLinkInfo': async ({ body }) => {
       await world.pause(500)
       const { refNo } = body
-      if (refNo === 'GONE0001') return noAnswer()
-      if (refNo === 'NONE0001' || received.has(refNo)) return refused('No such payment')
+      if (isNamed(refNo, 'GONE')) return noAnswer()
+      if (isNamed(refNo, 'NONE') || received.has(refNo)) return refused('No such payment')
+      const trouble = orderTroubles.find((name) => isNamed(refNo, name))
       const row = {
         Amount: 4820.5,
         CusName: 'Meera Krishnan',
-        Email: `${troubleByReference[refNo] ?? 'meera'}@brellavon.example`,
+        Email: `${trouble?.toLowerCase() ?? 'meera'}@brellavon.example`,
         Refno: refNo,
       }
       return success({ Table: [row] })
@@ -164,7 +161,7 @@ export function paymentActions(world: World): Actions {
 
     'Payment/UpdatePaymentResponse': async ({ body }) => {
       await world.pause(500)
-      if (body.Booking_RefNo === 'LATE0001' && attempt(body.Booking_RefNo) === 1)
+      if (isNamed(body.Booking_RefNo, 'LATE') && attempt(body.Booking_RefNo) === 1)
         return refused('The reference is in use')
       received.add(body.Booking_RefNo)
       return success(null)

@@ -44,6 +44,7 @@ export const page = (content: string) =>
     `<!doctype html><html lang="en"><meta charset="utf-8" />
     <meta name="viewport" content="width=device-width" />
     <title>Harbour Payments</title>
+    <link rel="icon" href="data:," />
     <style>
       body { margin: 0; font: 16px system-ui, sans-serif; color: #16213a; background: #f4f6fa }
       main { max-width: 400px; margin: auto; padding: 24px 16px; text-align: center }

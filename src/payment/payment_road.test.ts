@@ -1,0 +1,265 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { openPaymentShell, payBase } from '@/checkout/payment_fixture'
+import { readPaymentData, returnedPayment } from '@/checkout/payment_outcome'
+import { decodeRecord } from '@/checkout/payment_record'
+import { readPaymentOutcome } from '@/checkout/payment_result'
+import { isPaymentOpen, readPayment } from '@/checkout/running_payment'
+import { readRecord, writeRecord } from '@/platform/storage'
+import { json, noAnswer, refused, success } from '../../standin/answers'
+import { openPaymentWindow } from './open_window'
+import { InitiatePayment } from './payment_road'
+
+const redirect = { isRedirect: true }
+const result = (Status: number, more = {}) =>
+  JSON.stringify({ ReturnURL: '#home', Status, StatusDesc: '', ...more })
+
+describe('the payment window', () => {
+  beforeEach(() => void vi.useFakeTimers())
+  afterEach(() => void vi.useRealTimers())
+
+  /** Starts a visa payment and lets the window's page hold what `page` says. */
+  function openWindow(page = { host: 'app.example', value: '' }) {
+    const client = openPaymentShell()
+    const payment = InitiatePayment(client.shell, payBase(client.shell, 'visa', redirect))
+    const opened = client.phone.windows[0]!
+    const localStorage = {
+      getItem: () => page.value,
+      setItem: (_: string, value: string) => (page.value = value),
+    }
+    opened.run = (code) => new Function('location', 'localStorage', `return ${code}`)(page, localStorage)
+    return { ...client, page, payment, opened }
+  }
+
+  test('gives the result that the payment server leaves, at this payment’s own return screen', async () => {
+    const { address, opened, page, payment, store } = openWindow()
+    expect(opened.options.post).toHaveProperty('PAYMENTINFO')
+    opened.fire('loadstop')
+    opened.fire('loadstop')
+    await vi.advanceTimersByTimeAsync(2000)
+    expect(openPaymentWindow()).toBe(opened)
+    page.value = result(1, { StatusDesc: 'Thank you', PayUResponse: { id: 7 } })
+    await vi.advanceTimersByTimeAsync(1000)
+    await payment
+    expect(openPaymentWindow()).toBeNull()
+    expect(address.opened).toHaveLength(1)
+    expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
+    expect(decodeRecord(returnedPayment(address.href())!)).toBe(page.value)
+    expect(readPayment(store, 'flow1')!.outcome).toEqual({
+      kind: 'paid',
+      data: '{"id":7}',
+      text: 'Thank you',
+    })
+  })
+
+  test.each<[string, (client: ReturnType<typeof openWindow>) => unknown]>([
+    ['the user closes it', ({ opened }) => opened.close()],
+    ['its page cannot load', ({ opened }) => opened.fire('loaderror')],
+    [
+      'nothing comes for seven minutes',
+      ({ opened }) => (opened.fire('loadstop'), vi.advanceTimersByTimeAsync(7 * 60_000 + 1001)),
+    ],
+    [
+      'the result cannot be read',
+      ({ opened, page }) => {
+        opened.fire('loadstop')
+        page.value = 'thanks'
+        return vi.advanceTimersByTimeAsync(1000)
+      },
+    ],
+  ])('leaves the outcome open when %s', async (_, happen) => {
+    const client = openWindow()
+    await happen(client)
+    await client.payment
+    expect(client.opened.open).toBe(false)
+    expect(client.address.opened).toEqual(['#VisaConfirmation/refno=flow1'])
+    expect((await readPaymentOutcome(client.shell, 'visa', 'flow1'))!.outcome).toEqual({ kind: 'unknown' })
+    expect(isPaymentOpen(client.store, 'flow1')).toBe(true)
+  })
+
+  test('believes no page of another host', async () => {
+    const { address, opened, page } = openWindow({ host: 'thief.example', value: '' })
+    opened.fire('loadstop')
+    page.value = result(1)
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(address.opened).toEqual([])
+    opened.close()
+  })
+})
+
+describe('a second payment for the same booking', () => {
+  test('is the first one while that is under way', () => {
+    const { shell, phone } = openPaymentShell()
+    const base = payBase(shell, 'visa', redirect)
+    expect(InitiatePayment(shell, base)).toBe(InitiatePayment(shell, base))
+    expect(phone.windows).toHaveLength(1)
+  })
+
+  test('begins only when the user knows that nothing was debited', async () => {
+    const { shell, phone } = openPaymentShell()
+    const base = payBase(shell, 'visa', redirect)
+    const first = InitiatePayment(shell, base)
+    phone.windows[0]!.close()
+    await first
+
+    const second = InitiatePayment(shell, base)
+    shell.dialogs.questions[0]!.answer(false)
+    expect(await second).toEqual({ kind: 'unknown' })
+    expect(phone.windows).toHaveLength(1)
+
+    void InitiatePayment(shell, base)
+    shell.dialogs.questions[0]!.answer(true)
+    await expect.poll(() => phone.windows.length).toBe(2)
+  })
+
+  test('never begins once money was received', async () => {
+    const { shell, phone, address } = openPaymentShell({
+      actions: { 'Payment/RazorOrder': () => noAnswer() },
+    })
+    const base = payBase(shell, 'visa')
+    void InitiatePayment(shell, base)
+    await payByCard(phone)
+    await expect.poll(() => address.opened).toHaveLength(1)
+    await InitiatePayment(shell, base)
+    expect(phone.checkouts).toHaveLength(1)
+    expect(address.opened).toEqual([base.ReturnURL, base.ReturnURL])
+  })
+
+  test('nor without room to keep track of it', async () => {
+    const { shell, phone, store } = openPaymentShell()
+    store.write = () => false
+    await InitiatePayment(shell, payBase(shell, 'visa', redirect))
+    expect(phone.windows).toHaveLength(0)
+    expect(shell.dialogs.messages).toHaveLength(1)
+  })
+})
+
+async function payByCard(phone: ReturnType<typeof openPaymentShell>['phone']) {
+  await expect.poll(() => phone.checkouts.length).toBe(1)
+  const { options, answer } = phone.checkouts[0]!
+  answer({
+    paid: true,
+    razorpay_order_id: options.order_id,
+    razorpay_payment_id: 'pay_1',
+    razorpay_signature: `signed_${options.order_id}`,
+  })
+}
+
+describe('the card checkout', () => {
+  test('takes the currency of the country in its smallest unit', async () => {
+    const { shell, phone } = openPaymentShell()
+    shell.root.CountryCurrency = 'SGD'
+    void InitiatePayment(shell, payBase(shell, 'visa'))
+    await expect.poll(() => phone.checkouts[0]?.options).toMatchObject({ amount: 482050, currency: 'SGD' })
+  })
+
+  test('brings a product without a record of its own the result in the address', async () => {
+    const { shell, phone, address } = openPaymentShell()
+    const payment = InitiatePayment(shell, payBase(shell, 'visa'))
+    await payByCard(phone)
+    expect(await payment).toBeNull()
+    expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
+    expect(readPaymentData(returnedPayment(address.href()))).toMatchObject({ kind: 'paid' })
+  })
+
+  test('writes a flight’s result into its booking', async () => {
+    const { shell, phone, address, store } = openPaymentShell()
+    writeRecord(store, 'FO_flow1', { Issuer: 'HDFC', PaymentDetails: { PaymentStatus: 0 } })
+    const payment = InitiatePayment(shell, payBase(shell, 'flight'))
+    await expect.poll(() => phone.checkouts.length).toBe(1)
+    expect(phone.checkouts[0]!.options.config).toMatchObject({
+      display: {
+        blocks: { code: { instruments: [{ method: 'card', types: ['credit'], issuers: ['HDFC'] }] } },
+      },
+    })
+    await payByCard(phone)
+    await payment
+    expect(address.opened).toEqual(['#FlightConfirmation/refno=flow1'])
+    expect(readRecord(store, 'FO_flow1')).toMatchObject({
+      PaymentDetails: { PaymentStatus: 1, PaymentStatusDesc: 'SUCCESS', PaymentData: expect.any(String) },
+    })
+  })
+
+  test.each([
+    ['flight', ['#paymentfailure?refno=flow1'], 0],
+    ['visa', [], 1],
+  ] as const)('cancelled for a %s opens %j', async (flow, opened, messages) => {
+    const { shell, phone, address, store } = openPaymentShell()
+    const payment = InitiatePayment(shell, payBase(shell, flow))
+    await expect.poll(() => phone.checkouts.length).toBe(1)
+    phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
+    await payment
+    expect(address.opened).toEqual(opened)
+    expect(shell.dialogs.messages).toHaveLength(messages)
+    expect(isPaymentOpen(store, 'flow1')).toBe(false)
+  })
+
+  test('keeps a charge whose check was lost, and repeats the check until it is answered', async () => {
+    let isReachable = false
+    const { shell, phone, agency, address } = openPaymentShell({
+      actions: {
+        'Payment/RazorOrder': () =>
+          isReachable ? success({ Filler3: '1', Filler4: 'captured', Filler5: 'OK' }) : refused('Busy'),
+      },
+    })
+    void InitiatePayment(shell, payBase(shell, 'hotel'))
+    await payByCard(phone)
+    await expect.poll(() => address.opened).toEqual(['#HotelConfirmation'])
+    const checked = async () => (await readPaymentOutcome(shell, 'hotel'))!.outcome
+    expect(await checked()).toEqual({ kind: 'pending', paymentId: 'pay_1', text: 'Busy' })
+    isReachable = true
+    expect(await checked()).toEqual({ kind: 'paid', data: 'captured', text: 'OK' })
+    const requests = agency.calls.filter(({ action }) => action === 'Payment/RazorOrder')
+    expect(requests.map(({ body }) => body.Payment_ID)).toEqual(['pay_1', 'pay_1', 'pay_1'])
+  })
+})
+
+describe('the booking server’s answer to a checkout payment', () => {
+  test.each([
+    ['a refusal with a text', () => refused('Closed today'), 'Closed today'],
+    ['a refusal without one', () => refused(''), 'Please Try Again'],
+    ['no answer', () => noAnswer(), 'Please Try Again'],
+    ['an order of no known gateway', () => success({ Filler1: '{"HashRequest":{}}' }), 'Please Try Again'],
+    ['a timed-out session', () => json({ Status: '100', StatusDesc: '' }), 'Please Try Again'],
+  ])('%s is told, and nothing has begun', async (_, answer, text) => {
+    const { shell, store } = openPaymentShell({ actions: { 'Payment/Initiate': answer } })
+    expect(await InitiatePayment(shell, payBase(shell, 'visa'))).toMatchObject({ kind: 'unpaid' })
+    expect(shell.dialogs.messages.map((message) => message.text)).toEqual([text])
+    expect(isPaymentOpen(store, 'flow1')).toBe(false)
+  })
+
+  test('names the product of a wallet top-up', async () => {
+    const { shell, agency } = openPaymentShell()
+    void InitiatePayment(shell, payBase(shell, 'topUp'))
+    await expect
+      .poll(() => agency.calls[0]?.body)
+      .toMatchObject({
+        Header: { ProductID: 10 },
+        BillerID: 0,
+        SupplierID: 0,
+        SubBillerCode: '0',
+      })
+  })
+
+  const waiting = { CustomerEmail: 'wait@brellavon.example' }
+
+  test('pending marks a flight and leads to its booking', async () => {
+    const { shell, store } = openPaymentShell()
+    writeRecord(store, 'FO_flow1', { BookingDetails: { Status: 0 }, PaymentDetails: {} })
+    const outcome = await InitiatePayment(shell, payBase(shell, 'flight', {}, waiting))
+    expect(outcome).toMatchObject({ kind: 'pending' })
+    expect(readRecord(store, 'FO_flow1')).toEqual({
+      BookingDetails: { Status: 2 },
+      PaymentDetails: { PaymentStatus: 1 },
+    })
+    expect(shell.dialogs.state.provider).toMatchObject({
+      redirect: { path: 'FlightConfirmation/refno=flow1', caption: 'Ok' },
+    })
+  })
+
+  test('pending opens the result screen of other products', async () => {
+    const { shell, address } = openPaymentShell()
+    await InitiatePayment(shell, payBase(shell, 'visa', {}, waiting))
+    expect(address.opened).toEqual(['#VisaConfirmation/refno=flow1'])
+    expect((await readPaymentOutcome(shell, 'visa', 'flow1'))!.outcome.kind).toBe('pending')
+  })
+})
