@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform } from '@/platform/platform'
+import { MasterCtrl } from '@/shell/shell'
+import { createAgency, type Call } from '../../../standin/agency'
+import { success } from '../../../standin/answers'
+import { DateStripCtrl, stripMonths } from './DateStripCtrl'
+
+const leg = (date: string) => {
+  const city = (Value: string) => ({ Name: Value, Value, Type: 'H' as const })
+  return { from: city('DEL'), to: city('BOM'), date }
+}
+
+test.each([
+  ['in March, for May', new Date(2027, 2, 9), '05/05/2027', '4~2027,5~2027,6~2027'],
+  ['in March, for March', new Date(2027, 2, 9), '20/03/2027', '3~2027,4~2027'],
+  ['in March, for December', new Date(2027, 2, 9), '20/12/2027', '12~2027,1~2028'],
+  ['in November, for February', new Date(2026, 10, 9), '01/02/2027', '2~2027,3~2027'],
+])('the strip spans the months around the onward date: %s', (_, now, date, months) => {
+  expect(
+    stripMonths(date, now)
+      .map((month) => month.format('M~YYYY'))
+      .join(),
+  ).toBe(months)
+})
+
+test('shows the fares of the latest search, from today on, and keeps them for the way back', async () => {
+  const now = () => new Date(2027, 2, 9, 12)
+  const text = (month: number, fares: string[]) =>
+    `1|0|31|MONDAY1|${fares.map((fare) => `x$${fare}$@`).join('')}|!${month}!2027!0~`
+  const answers: Record<string, () => unknown> = {
+    // Late: by then, another day has been asked for.
+    '12/03/2027': async () => {
+      await new Promise((resolve) => setTimeout(resolve, 20))
+      return success({ Filler1: text(3, Array(31).fill('1')) })
+    },
+    '13/03/2027': () => success({ Filler1: text(3, [...Array(8).fill('700'), '812.75', '', '0']) }),
+  }
+  const { fetch } = createAgency({
+    actions: { 'FlightSearch/LowFareDatePicker': ({ body }: Call) => answers[body.TravelDate]!() as never },
+  })
+  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch, now }))
+  const strip = new DateStripCtrl(shell)
+  await Promise.all([
+    strip.SearchLowFareForDateLink(leg('12/03/2027')),
+    strip.SearchLowFareForDateLink(leg('13/03/2027')),
+  ])
+
+  expect(strip.SwipeArrayDate.slice(0, 3)).toEqual([
+    { OngoingDate: '09/03/2027', RowIndex: '09D03', Fare: '812' },
+    { OngoingDate: '10/03/2027', RowIndex: '10D03', Fare: '-' },
+    { OngoingDate: '11/03/2027', RowIndex: '11D03', Fare: '0' },
+  ])
+  expect(strip.SwipeArrayDate.at(-1)?.OngoingDate).toBe('30/04/2027')
+
+  const back = new DateStripCtrl(shell)
+  back.restore()
+  expect(back.SwipeArrayDate).toEqual(strip.SwipeArrayDate)
+})
