@@ -227,10 +227,11 @@ function fareDetail(
 function penalties(directions: Itinerary[], { level }: Product, abroad: boolean) {
   if (directions[0]![0]!.carrier.fullService) return { charges: [], changes: [] }
   const fee = Math.round(((abroad ? 6500 : 3500) * (level > 1.3 ? 0.2 : level > 1.1 ? 0.75 : 1)) / 50) * 50
+  // Both directions are listed, whichever the flight goes.
   const rows = (values: string[]) =>
-    directions.flatMap((_, way) =>
+    [false, true].flatMap((Return_Flight) =>
       values.map((Value, row): Penalty => ({
-        Return_Flight: way === 1,
+        Return_Flight,
         DurationFrom: [0, 4, 4][row]!,
         DurationTypeFrom: row === 2 ? 1 : 0,
         DurationTo: [4, 4, 365][row]!,
