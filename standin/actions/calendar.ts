@@ -6,8 +6,8 @@ import { pick, seeded } from '../flights/seeded'
 
 const DAY = 24 * 60 * 60_000
 
-/** Airports whose routes bring out what can go wrong with day fares (standin/README.md). */
-const troubles: Record<string, 'late' | 'refused' | 'lost'> = { IXJ: 'late', IXA: 'refused', IMF: 'lost' }
+/** Airports whose routes bring out what can go wrong, as in the flight search (standin/README.md). */
+const troubles: Record<string, 'late' | 'refused' | 'lost'> = { IMF: 'late', GOP: 'refused', GWL: 'lost' }
 
 /** The lowest fares of a route's days: for the calendar, the results' date strip and the route page. */
 export function calendarActions(world: World): Actions {
@@ -41,7 +41,7 @@ export function calendarActions(world: World): Actions {
     const trouble = troubles[body.Origin] ?? troubles[body.Destination]
     await world.pause(trouble === 'late' ? 6000 : 600)
     if (trouble === 'lost') return noAnswer()
-    if (trouble === 'refused') return refused('No fares for this route', '3')
+    if (trouble === 'refused') return refused('No fares for this route', '2')
     const months = String(body.DoubleMonth ?? '')
       .split(',')
       .filter(Boolean)
