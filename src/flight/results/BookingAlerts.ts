@@ -1,0 +1,40 @@
+import type { BookingAlert, FlightBooking } from '../flight_booking'
+import type { TripType } from '../search_form/search_criteria'
+
+/** What airlines want to be acknowledged before a booking goes on. */
+export class BookingAlerts {
+  BookingAlertArray: readonly BookingAlert[] = []
+  /** The alert on show. */
+  shown = 0
+  /** The traveller has read the alerts; asked anew each time. */
+  AlertAgree = false
+  private answer = (_accepted: boolean) => {}
+
+  /** True once the traveller accepts the alerts, and at once when there are none; false when they are closed. */
+  ShowBookingAlert({ BookingConfirmationAlerts }: Pick<FlightBooking, 'BookingConfirmationAlerts'>) {
+    this.close(false)
+    if (!BookingConfirmationAlerts?.length) return Promise.resolve(true)
+    this.BookingAlertArray = BookingConfirmationAlerts
+    this.shown = 0
+    this.AlertAgree = false
+    return new Promise<boolean>((resolve) => (this.answer = resolve))
+  }
+
+  close(accepted: boolean) {
+    this.BookingAlertArray = []
+    this.answer(accepted)
+  }
+}
+
+/**
+ * The accepted alerts of a trip as the server wants them: the first alert's id, on the way back that of its own
+ * alert, "0" for none. The one trip of a special round trip names both.
+ */
+export function bookingAlertIds(alerts: readonly BookingAlert[], tripType: TripType, trip: number): string {
+  const [first, second] = alerts
+  const back = [first, second].find((alert) => alert?.Return_Flight)?.AlertId ?? '0'
+  const onward = first && !first.Return_Flight ? first.AlertId : '0'
+  if (tripType === 'SPECIALROUNDTRIP') return `${onward},${back}`
+  if (trip === 0) return onward
+  return tripType === 'ROUNDTRIP' ? back : '0'
+}

@@ -1,0 +1,134 @@
+import { CL } from '@/localisation/localisation'
+import { CheckAirCraftType } from '@/refdata/aircraft'
+import { loadAirports } from '@/refdata/airports'
+import { PushEventMessage } from '@/shell/events'
+import type { Shell } from '@/shell/shell'
+import { createFlightBooking, writeFlightBooking, type FlightBooking, type Trip } from '../flight_booking'
+import { cityOf } from '../flight_texts'
+import type { FlightCard } from '../search/flight_records'
+import type { SearchCriteria } from '../search_form/search_criteria'
+import { bookingAlertIds } from './BookingAlerts'
+import {
+  CheckChangeTerminal,
+  CheckGroupFare,
+  departsTooEarly,
+  unpairedFares,
+  type ChosenCard,
+} from './choice_checks'
+
+const TERMINAL_CHANGE =
+  'You are booking a connecting flight with a change of terminal at the connecting station. Please plan your travel accordingly'
+
+const SURFACE_NOTICE = [
+  'We noticed that your selected itinerary includes a segment (from - To) that is not operated by a flight but by an alternate mode of transport, such as a bus or train. This is a standard practice by certain airlines under their code-share agreements to ensure better connectivity.',
+  'What does this mean for you?',
+  '1. This segment is included in your ticket and is fully coordinated by the airline.',
+  '2. The bus / train will connect you seamlessly from a major airport to a nearby city (or vice versa).',
+  '3. Complete travel details, such as departure time, boarding location, and operator, will be provided in your booking confirmation.',
+  'Why choose this?',
+  'This arrangement is a standard Global Practice by Leading Airlines for your convenience, offering a hassle-free journey to your Final destination as part of a single ticket, without needing to book separate transport.',
+]
+
+type Journey = Pick<FlightCard, 'Segments'>
+
+/** Asks about journeys that go by bus or train in part; true when there is none or the traveller agrees. */
+export async function confirmSurface({ dialogs }: Shell, journeys: readonly Journey[]): Promise<boolean> {
+  if (!CheckAirCraftType(journeys.map(({ Segments }) => Segments))) return true
+  const segment = journeys.flatMap(({ Segments }) => Segments).find((one) => CheckAirCraftType([[one]]))!
+  const places = `${cityOf(segment.Origin_City)} - ${cityOf(segment.Destination_City)}`
+  const text = SURFACE_NOTICE.map((paragraph) => CL(paragraph).replace('from - To', places)).join('\n\n')
+  return dialogs.ask({ text, kind: 'aircraft' })
+}
+
+/** Says that a flight picked for a round trip changes the terminal on its way. */
+export function tellTerminalChange({ dialogs }: Shell, { Segments }: Journey) {
+  if (CheckChangeTerminal(Segments)) void dialogs.ask({ text: TERMINAL_CHANGE, cancel: null })
+}
+
+/** What comes of the flights that a traveller picks: the record of a booking, and the way to its screen. */
+export class FlightChoice {
+  private leaving = false
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly ProcessID: string,
+  ) {}
+
+  /** Keeps the flights picked so far; nothing, after saying so, when the phone has no room for them. */
+  async keep(criteria: SearchCriteria, trips: Trip[]): Promise<FlightBooking | undefined> {
+    const { platform, dialogs } = this.shell
+    const record = createFlightBooking(this.ProcessID, criteria, trips, await loadAirports())
+    if (writeFlightBooking(platform.local, record)) return record
+    void dialogs.tell('Your phone has no room left for this booking. Please free some space and try again.')
+    return undefined
+  }
+
+  /**
+   * Books the picked flights, once everything about them has been asked. `compared`: they come from the dialog
+   * in which their fares were compared.
+   */
+  async book(criteria: SearchCriteria, trips: ChosenCard[], compared: boolean) {
+    if (this.leaving) return
+    this.leaving = true
+    let left = false
+    try {
+      left = await this.takeToBooking(criteria, trips, compared)
+    } finally {
+      this.leaving = left
+    }
+  }
+
+  private async takeToBooking(criteria: SearchCriteria, trips: ChosenCard[], compared: boolean) {
+    const { shell } = this
+    const roundTrip = criteria.tripType === 'ROUNDTRIP'
+    if (roundTrip && !(await confirmSurface(shell, trips))) return false
+    if (roundTrip && !this.fitTogether(criteria, trips)) return false
+
+    const offered = trips.flatMap((trip) => CheckGroupFare(trip) ?? [])
+    if (offered.length < trips.length) {
+      void shell.dialogs.tell('This fare is no longer on offer. Please choose another one.')
+      return false
+    }
+    // No airline has been asked yet.
+    const chosen = offered.map((trip) => ({
+      ...trip,
+      BookingAlertIds: bookingAlertIds([], criteria.tripType, trip.TripIndex),
+    }))
+    const record = await this.keep(criteria, chosen)
+    if (!record) return false
+
+    // The legs of a multi-city trip were picked one by one: their bar leads straight on.
+    const straight = criteria.tripType === 'MULTICITY' && !criteria.multiCityFare && !compared
+    if (!straight) {
+      if (!(await this.ProceedBook(chosen, roundTrip))) return false
+      PushEventMessage(shell, 'FlightBooking', { ...record, Trips: chosen })
+    }
+    shell.root.ShowPreLoader = true
+    shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
+    return true
+  }
+
+  /** Whether two flights make a round trip; says why not. */
+  private fitTogether({ legs, returnDate }: SearchCriteria, trips: ChosenCard[]): boolean {
+    const { dialogs } = this.shell
+    if (departsTooEarly(trips, legs[0].date === returnDate)) {
+      void dialogs.tell(
+        'Selected return flight departs before the arrival of onward flight . Please select some other flight',
+      )
+      return false
+    }
+    const unpaired = unpairedFares(trips)
+    if (unpaired) dialogs.ShowError(unpaired)
+    return !unpaired
+  }
+
+  /** Asks what the chosen fares want to be confirmed, and about a change of terminal. */
+  private async ProceedBook(trips: ChosenCard[], roundTrip: boolean): Promise<boolean> {
+    const { dialogs } = this.shell
+    const prompts = new Set(trips.map(({ SelectedFare }) => SelectedFare.PromptMessage))
+    for (const text of prompts) if (text && !(await dialogs.ask({ text, formatted: true }))) return false
+    // The flights of a round trip were asked about when they were picked.
+    const changes = !roundTrip && trips.some(({ Segments }) => CheckChangeTerminal(Segments))
+    return !changes || dialogs.ask({ text: TERMINAL_CHANGE })
+  }
+}
