@@ -30,13 +30,17 @@ export interface PaymentBase {
 
 type Given = 'Header' | 'CustomerMobile' | 'CustomerName' | 'CustomerEmail' | 'BookRefNo' | 'TotalAmount'
 
-/** The payment start record of any flow; what only some flows carry stands in `details`. */
-export function createPaymentBase(
+/**
+ * The payment start record of any flow, once the charge of the chosen mode is known. What only some flows carry
+ * stands in `details`.
+ */
+export async function createPaymentBase(
   shell: Shell,
   flowName: FlowName,
   choice: PaymentChoice,
   details: Pick<PaymentBase, Given> & Partial<PaymentBase>,
-): PaymentBase {
+): Promise<PaymentBase> {
+  await choice.charged()
   if (!choice.PG_Mode) throw new Error('No payment mode has been chosen')
   const flow: PaymentFlow = paymentFlows[flowName]
   return {

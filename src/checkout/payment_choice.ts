@@ -5,7 +5,7 @@ import type { Shell } from '@/shell/shell'
 import { loadCheckout } from './gateway_scripts'
 import { gatewayOf, hasCheckout, offeredModes, type PGInfo } from './payment_modes'
 
-/** Whose fares are paid for; zeros where the product has no supplier. */
+/** Whose fares are paid for. */
 export interface Biller {
   BillerID: string | number
   SupplierID: string | number
@@ -58,7 +58,7 @@ export class PaymentChoice {
   PGDiscountDetails: PGDiscount = {}
   DealData: Deal[] = []
 
-  biller: Biller = { BillerID: 0, SupplierID: 0, SubBillerCode: 0 }
+  biller?: Biller
   /** Ids of an existing booking's retailer, which replace the user's own in the requests. */
   private retailer?: Retailer
   private logo = ''
@@ -69,7 +69,7 @@ export class PaymentChoice {
   constructor(private readonly shell: Shell) {}
 
   get PaymentBiller() {
-    const { BillerID, SupplierID, SubBillerCode } = this.biller
+    const { BillerID = 0, SupplierID = 0, SubBillerCode = 0 } = this.biller ?? {}
     return [BillerID, SupplierID, SubBillerCode].join('$')
   }
 
@@ -111,7 +111,7 @@ export class PaymentChoice {
     this.choose('PrePaid_Money', null)
   }
 
-  /** Resolves once the charge of the chosen mode is known: a payment must not start before. */
+  /** Resolves once the charge of the chosen mode is known. */
   async charged() {
     while (this.pricing) await this.priced
   }

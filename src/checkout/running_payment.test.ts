@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'
-import { openPaymentShell, payBase } from './payment_fixture'
+import { openPaymentShell, payBase } from '../../standin/payments/payment_fixture'
 import type { PaymentOutcome } from './payment_outcome'
 import { beginPayment, finishPayment, isPaymentOpen, openPayments } from './running_payment'
 
@@ -11,10 +11,10 @@ test.each<[PaymentOutcome | undefined, boolean]>([
   [{ kind: 'pending', text: '' }, true],
   [{ kind: 'paid', data: '', text: '' }, true],
   [{ kind: 'unpaid', text: '' }, false],
-])('a payment with the outcome %j is open: %s', (outcome, isOpen) => {
+])('a payment with the outcome %j is open: %s', async (outcome, isOpen) => {
   const store = memoryStore()
   const { shell } = openPaymentShell()
-  beginPayment(store, { base: payBase(shell, 'visa'), startedAt: 0, outcome })
+  beginPayment(store, { base: await payBase(shell, 'visa'), startedAt: 0, outcome })
   expect(isPaymentOpen(store, 'flow1', DAY)).toBe(isOpen)
   expect(isPaymentOpen(store, 'flow2', DAY)).toBe(false)
   expect(isPaymentOpen(store, 'flow1', 61 * DAY)).toBe(false)
@@ -22,13 +22,13 @@ test.each<[PaymentOutcome | undefined, boolean]>([
   expect(openPayments(store, 0)).toEqual([])
 })
 
-test('another attempt for the same booking takes the place of the first, also from another screen', () => {
+test('another attempt for the same booking takes the place of the first, also from another screen', async () => {
   const store = memoryStore()
   const { shell } = openPaymentShell()
-  const other = payBase(shell, 'link', {}, { Header: shell.GetHeader('flow2') })
-  beginPayment(store, { base: payBase(shell, 'link'), startedAt: 1 })
+  const other = await payBase(shell, 'link', {}, { Header: shell.GetHeader('flow2') })
+  beginPayment(store, { base: await payBase(shell, 'link'), startedAt: 1 })
   beginPayment(store, {
-    base: payBase(shell, 'visa', {}, { Header: shell.GetHeader('flow3') }),
+    base: await payBase(shell, 'visa', {}, { Header: shell.GetHeader('flow3') }),
     startedAt: 2,
   })
   beginPayment(store, { base: other, startedAt: 3 })

@@ -105,7 +105,7 @@ export class PaymentCollectionCtrl {
     if (!info) return
     if (!this.payment.PG_Mode) return shell.dialogs.ShowError('Please Select Payment Mode')
     await this.pay(
-      createPaymentBase(shell, 'link', this.payment, {
+      await createPaymentBase(shell, 'link', this.payment, {
         Header: shell.GetHeader(this.ProcessID),
         CustomerMobile: this.MobileNumber,
         CustomerName: info.CusName,

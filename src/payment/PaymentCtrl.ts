@@ -1,6 +1,6 @@
 import { base64Parameter } from '@/checkout/payment_record'
+import { postForm } from '@/platform/post_form'
 import type { Shell } from '@/shell/shell'
-import { postForm } from './post_form'
 
 /** Opened with a hash in the address: takes the payment request that it stands for to the address it names. */
 export class PaymentCtrl {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { openPaymentShell, payBase } from '@/checkout/payment_fixture'
+import { openPaymentShell, payBase } from '../../standin/payments/payment_fixture'
 import { readPaymentData, returnedPayment } from '@/checkout/payment_outcome'
 import { decodeRecord } from '@/checkout/payment_record'
 import { readPaymentOutcome } from '@/checkout/payment_result'
@@ -18,9 +18,9 @@ describe('the payment window', () => {
   afterEach(() => void vi.useRealTimers())
 
   /** Starts a visa payment and lets the window's page hold what `page` says. */
-  function openWindow(page = { host: 'app.example', value: '' }) {
+  async function openWindow(page = { host: 'app.example', value: '' }) {
     const client = openPaymentShell()
-    const payment = InitiatePayment(client.shell, payBase(client.shell, 'visa', redirect))
+    const payment = InitiatePayment(client.shell, await payBase(client.shell, 'visa', redirect))
     const opened = client.phone.windows[0]!
     const localStorage = {
       getItem: () => page.value,
@@ -31,7 +31,7 @@ describe('the payment window', () => {
   }
 
   test('gives the result that the payment server leaves, at this payment’s own return screen', async () => {
-    const { address, opened, page, payment, store } = openWindow()
+    const { address, opened, page, payment, store } = await openWindow()
     expect(opened.options.post).toHaveProperty('PAYMENTINFO')
     opened.fire('loadstop')
     opened.fire('loadstop')
@@ -51,7 +51,7 @@ describe('the payment window', () => {
     })
   })
 
-  test.each<[string, (client: ReturnType<typeof openWindow>) => unknown]>([
+  test.each<[string, (client: Awaited<ReturnType<typeof openWindow>>) => unknown]>([
     ['the user closes it', ({ opened }) => opened.close()],
     ['its page cannot load', ({ opened }) => opened.fire('loaderror')],
     [
@@ -67,7 +67,7 @@ describe('the payment window', () => {
       },
     ],
   ])('leaves the outcome open when %s', async (_, happen) => {
-    const client = openWindow()
+    const client = await openWindow()
     await happen(client)
     await client.payment
     expect(client.opened.open).toBe(false)
@@ -77,7 +77,7 @@ describe('the payment window', () => {
   })
 
   test('believes no page of another host', async () => {
-    const { address, opened, page } = openWindow({ host: 'thief.example', value: '' })
+    const { address, opened, page } = await openWindow({ host: 'thief.example', value: '' })
     opened.fire('loadstop')
     page.value = result(1)
     await vi.advanceTimersByTimeAsync(5000)
@@ -87,16 +87,16 @@ describe('the payment window', () => {
 })
 
 describe('a second payment for the same booking', () => {
-  test('is the first one while that is under way', () => {
+  test('is the first one while that is under way', async () => {
     const { shell, phone } = openPaymentShell()
-    const base = payBase(shell, 'visa', redirect)
+    const base = await payBase(shell, 'visa', redirect)
     expect(InitiatePayment(shell, base)).toBe(InitiatePayment(shell, base))
     expect(phone.windows).toHaveLength(1)
   })
 
   test('begins only when the user knows that nothing was debited', async () => {
     const { shell, phone } = openPaymentShell()
-    const base = payBase(shell, 'visa', redirect)
+    const base = await payBase(shell, 'visa', redirect)
     const first = InitiatePayment(shell, base)
     phone.windows[0]!.close()
     await first
@@ -115,7 +115,7 @@ describe('a second payment for the same booking', () => {
     const { shell, phone, address } = openPaymentShell({
       actions: { 'Payment/RazorOrder': () => noAnswer() },
     })
-    const base = payBase(shell, 'visa')
+    const base = await payBase(shell, 'visa')
     void InitiatePayment(shell, base)
     await payByCard(phone)
     await expect.poll(() => address.opened).toHaveLength(1)
@@ -127,7 +127,7 @@ describe('a second payment for the same booking', () => {
   test('nor without room to keep track of it', async () => {
     const { shell, phone, store } = openPaymentShell()
     store.write = () => false
-    await InitiatePayment(shell, payBase(shell, 'visa', redirect))
+    await InitiatePayment(shell, await payBase(shell, 'visa', redirect))
     expect(phone.windows).toHaveLength(0)
     expect(shell.dialogs.messages).toHaveLength(1)
   })
@@ -148,13 +148,13 @@ describe('the card checkout', () => {
   test('takes the currency of the country in its smallest unit', async () => {
     const { shell, phone } = openPaymentShell()
     shell.root.CountryCurrency = 'SGD'
-    void InitiatePayment(shell, payBase(shell, 'visa'))
+    void InitiatePayment(shell, await payBase(shell, 'visa'))
     await expect.poll(() => phone.checkouts[0]?.options).toMatchObject({ amount: 482050, currency: 'SGD' })
   })
 
   test('brings a product without a record of its own the result in the address', async () => {
     const { shell, phone, address } = openPaymentShell()
-    const payment = InitiatePayment(shell, payBase(shell, 'visa'))
+    const payment = InitiatePayment(shell, await payBase(shell, 'visa'))
     await payByCard(phone)
     expect(await payment).toBeNull()
     expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
@@ -164,7 +164,7 @@ describe('the card checkout', () => {
   test('writes a flight’s result into its booking', async () => {
     const { shell, phone, address, store } = openPaymentShell()
     writeRecord(store, 'FO_flow1', { Issuer: 'HDFC', PaymentDetails: { PaymentStatus: 0 } })
-    const payment = InitiatePayment(shell, payBase(shell, 'flight'))
+    const payment = InitiatePayment(shell, await payBase(shell, 'flight'))
     await expect.poll(() => phone.checkouts.length).toBe(1)
     expect(phone.checkouts[0]!.options.config).toMatchObject({
       display: {
@@ -184,7 +184,7 @@ describe('the card checkout', () => {
     ['visa', [], 1],
   ] as const)('cancelled for a %s opens %j', async (flow, opened, messages) => {
     const { shell, phone, address, store } = openPaymentShell()
-    const payment = InitiatePayment(shell, payBase(shell, flow))
+    const payment = InitiatePayment(shell, await payBase(shell, flow))
     await expect.poll(() => phone.checkouts.length).toBe(1)
     phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
     await payment
@@ -201,7 +201,7 @@ describe('the card checkout', () => {
           isReachable ? success({ Filler3: '1', Filler4: 'captured', Filler5: 'OK' }) : refused('Busy'),
       },
     })
-    void InitiatePayment(shell, payBase(shell, 'hotel'))
+    void InitiatePayment(shell, await payBase(shell, 'hotel'))
     await payByCard(phone)
     await expect.poll(() => address.opened).toEqual(['#HotelConfirmation'])
     const checked = async () => (await readPaymentOutcome(shell, 'hotel'))!.outcome
@@ -222,14 +222,14 @@ describe('the booking server’s answer to a checkout payment', () => {
     ['a timed-out session', () => json({ Status: '100', StatusDesc: '' }), 'Please Try Again'],
   ])('%s is told, and nothing has begun', async (_, answer, text) => {
     const { shell, store } = openPaymentShell({ actions: { 'Payment/Initiate': answer } })
-    expect(await InitiatePayment(shell, payBase(shell, 'visa'))).toMatchObject({ kind: 'unpaid' })
+    expect(await InitiatePayment(shell, await payBase(shell, 'visa'))).toMatchObject({ kind: 'unpaid' })
     expect(shell.dialogs.messages.map((message) => message.text)).toEqual([text])
     expect(isPaymentOpen(store, 'flow1')).toBe(false)
   })
 
   test('names the product of a wallet top-up', async () => {
     const { shell, agency } = openPaymentShell()
-    void InitiatePayment(shell, payBase(shell, 'topUp'))
+    void InitiatePayment(shell, await payBase(shell, 'topUp'))
     await expect
       .poll(() => agency.calls[0]?.body)
       .toMatchObject({
@@ -245,7 +245,7 @@ describe('the booking server’s answer to a checkout payment', () => {
   test('pending marks a flight and leads to its booking', async () => {
     const { shell, store } = openPaymentShell()
     writeRecord(store, 'FO_flow1', { BookingDetails: { Status: 0 }, PaymentDetails: {} })
-    const outcome = await InitiatePayment(shell, payBase(shell, 'flight', {}, waiting))
+    const outcome = await InitiatePayment(shell, await payBase(shell, 'flight', {}, waiting))
     expect(outcome).toMatchObject({ kind: 'pending' })
     expect(readRecord(store, 'FO_flow1')).toEqual({
       BookingDetails: { Status: 2 },
@@ -258,7 +258,7 @@ describe('the booking server’s answer to a checkout payment', () => {
 
   test('pending opens the result screen of other products', async () => {
     const { shell, address } = openPaymentShell()
-    await InitiatePayment(shell, payBase(shell, 'visa', {}, waiting))
+    await InitiatePayment(shell, await payBase(shell, 'visa', {}, waiting))
     expect(address.opened).toEqual(['#VisaConfirmation/refno=flow1'])
     expect((await readPaymentOutcome(shell, 'visa', 'flow1'))!.outcome.kind).toBe('pending')
   })

@@ -9,13 +9,13 @@ import {
 import { encodeRecord } from '@/checkout/payment_record'
 import { settlePayment } from '@/checkout/payment_result'
 import { earlierPayment, type RunningPayment } from '@/checkout/running_payment'
+import { postForm } from '@/platform/post_form'
 import { parseJson } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 import { beginPaying } from './begin_paying'
 import { payAtCheckout } from './checkout_road'
 import { encodePaymentInfo } from './payment_info'
 import { showPaymentWindow } from './payment_window'
-import { postForm } from './post_form'
 
 const underWay = new WeakMap<Shell, Promise<PaymentOutcome | null>>()
 

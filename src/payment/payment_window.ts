@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import type { BrowserWindow } from '@/platform/phone_bridge'
 import type { Shell } from '@/shell/shell'
 import type { PaymentBase } from '@/checkout/payment_base'
@@ -19,7 +20,7 @@ export function showPaymentWindow(
   const { platform, Config, href } = shell
   const opened = platform.phone.openWindow(base.PostURL, {
     post: { PAYMENTINFO },
-    title: 'Payment',
+    title: CL('Payment'),
     fresh: true,
     guarded: true,
   })

@@ -1,7 +1,7 @@
 import { loadCheckout } from '@/checkout/gateway_scripts'
+import { postForm } from '@/platform/post_form'
 import type { Shell } from '@/shell/shell'
 import type { CheckoutAnswer, CheckoutOrder } from './checkout_order'
-import { postForm } from './post_form'
 
 /** The gateway tells the payment server by itself; its own word should get there first. */
 const POST_AFTER = 5000

@@ -1,6 +1,7 @@
 import './browser_window.css'
 import { Listeners } from './listeners'
 import type { BrowserWindow, WindowEvent, WindowOptions } from './phone_bridge'
+import { postForm } from './post_form'
 
 /** What stands over the client, the latest last. */
 const panels: { close(): void; guarded: boolean }[] = []
@@ -126,17 +127,4 @@ export function button(caption: string, act: () => void, label = caption) {
   made.setAttribute('aria-label', label)
   made.addEventListener('click', act)
   return made
-}
-
-function postForm(action: string, fields: Record<string, string>, target: string) {
-  const form = element('form', '')
-  Object.assign(form, { method: 'post', action, target, hidden: true })
-  for (const [name, value] of Object.entries(fields)) {
-    const field = element('input', '')
-    Object.assign(field, { type: 'hidden', name, value })
-    form.append(field)
-  }
-  document.body.append(form)
-  form.submit()
-  form.remove()
 }

@@ -1,11 +1,14 @@
-import { isWebAddress } from '@/platform/web_address'
+import { isWebAddress } from './web_address'
 
-/** Leaves the client for an address that wants its fields as a posted form. Throws for anything but the web. */
-export function postForm(action: string, fields: Record<string, unknown>) {
+/**
+ * Opens an address that wants its fields as a posted form, in place of the client or in the window named.
+ * Throws for anything but http and https.
+ */
+export function postForm(action: string, fields: Record<string, unknown>, target = '_self') {
   const address = new URL(action, window.location.href).href
   if (!isWebAddress(address)) throw new TypeError(`Not a web address: ${action}`)
   const form = document.createElement('form')
-  Object.assign(form, { method: 'post', action: address, hidden: true })
+  Object.assign(form, { method: 'post', action: address, target, hidden: true })
   for (const [name, value] of Object.entries(fields)) {
     const field = document.createElement('input')
     Object.assign(field, { type: 'hidden', name, value: String(value ?? '') })
@@ -13,4 +16,5 @@ export function postForm(action: string, fields: Record<string, unknown>) {
   }
   document.body.append(form)
   form.submit()
+  form.remove()
 }

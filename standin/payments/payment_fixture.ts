@@ -2,11 +2,11 @@ import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform, type Platform } from '@/platform/platform'
 import { memoryAddressBar } from '@/platform/address_bar'
 import { MasterCtrl } from '@/shell/shell'
-import { createAgency, type Actions } from '../../standin/agency'
-import { createPaymentBase, type PaymentBase } from './payment_base'
-import { PaymentChoice } from './payment_choice'
-import type { FlowName } from './payment_flows'
-import type { PGInfo } from './payment_modes'
+import { createAgency, type Actions } from '../agency'
+import { createPaymentBase, type PaymentBase } from '@/checkout/payment_base'
+import { PaymentChoice } from '@/checkout/payment_choice'
+import type { FlowName } from '@/checkout/payment_flows'
+import type { PGInfo } from '@/checkout/payment_modes'
 
 /** For tests: a client before the stand-in agency, with a way to state a payment of any product. */
 export function openPaymentShell({ actions, ...members }: Partial<Platform> & { actions?: Actions } = {}) {
@@ -23,7 +23,7 @@ export function payBase(
   flow: FlowName,
   mode: Partial<PGInfo> = {},
   details: Partial<PaymentBase> = {},
-): PaymentBase {
+): Promise<PaymentBase> {
   const choice = new PaymentChoice(shell)
   choice.PG_Mode = {
     GatewayID: '1',
