@@ -3,10 +3,11 @@ import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { longDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
+import type { PolicyQuestion } from '../fare_policy/change_rules'
 import type { FareViewer } from '../fare_sums'
 import { cityOf } from '../flight_texts'
 import { partyText } from '../party'
-import type { FlightCard, SearchRun } from '../search/flight_records'
+import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
 import { addEntries, listEntries, noEntries } from './filter_entries'
 import {
   factsOf,
@@ -220,6 +221,12 @@ export class ResultListCtrl {
     const cities = (onward ? [from, to] : [to, from]).map(({ Name }) => cityOf(Name))
     this.shell.root.ModuleName = cities.join(' - ')
     this.shell.root.ModuleDetail = `${longDate(onward ? date : criteria.returnDate)}, ${partyText(criteria)}`
+  }
+
+  /** What names a fare of a flight when its policy is asked for. */
+  policyQuestion(flight: FlightCard, fare: CardFare): PolicyQuestion {
+    const { Search_Key, travelType } = this.run!
+    return { fare, flight, searchKey: Search_Key, travelType, processId: this.processId }
   }
 
   OpenViewFlights(card: FlightCard | null) {
