@@ -61,7 +61,7 @@ export const demoAccounts: (Account & { who: string })[] = [
       Title: 'Mr',
       FirstName: 'Imran',
       LastName: 'Sheikh',
-      EmailID: 'imran@agency.example',
+      EmailID: 'imran@example.com',
       ProductDetails,
       ...home,
     },
@@ -122,7 +122,7 @@ const subRetailer = (SubRetailerID: string, Companyname: string, FirstName: stri
   Mobileno: `98400100${SubRetailerID.slice(-2)}`,
   FirstName,
   Lastname: 'Iyer',
-  Email: `${FirstName.toLowerCase()}@agency.example`,
+  Email: `${FirstName.toLowerCase()}@example.com`,
 })
 
 export const subRetailers = [
