@@ -12,7 +12,7 @@ export interface Product {
 export interface TickerRow {
   ProductId: string
   MType: number
-  [field: string]: unknown
+  Message: string
 }
 
 export interface BannerRow {
