@@ -4,9 +4,10 @@ import type { Gateway } from './payment_modes'
 const loading = new Map<string, Promise<void>>()
 
 /** Loads a gateway's own checkout into the page, once; rejects when it cannot be had. */
-export function loadCheckout({ Deployment }: Config, gateway: Gateway | undefined, logo = ''): Promise<void> {
-  const { CardScript, HostedScript, WebScript } = Deployment.Checkouts
-  if (gateway === 'card') return loadScript(CardScript)
+export function loadCheckout(config: Config, gateway: Gateway | undefined, logo = ''): Promise<void> {
+  const { CardScript, HostedScript, WebScript } = config.Deployment.Checkouts
+  // The phone app has a card checkout of its own.
+  if (gateway === 'card' && config.ChannelId !== '4') return loadScript(CardScript)
   if (gateway === 'web') return loadScript(WebScript)
   if (gateway === 'hosted')
     return loadScript(HostedScript, { id: 'bolt', 'bolt-logo': logo, color: '#227af8' })

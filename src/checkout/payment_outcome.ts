@@ -10,7 +10,7 @@ export type PaymentOutcome =
   /** The money is on its way or received, but not yet confirmed. With a payment id: never to be paid again. */
   | { kind: 'pending'; text: string; paymentId?: string }
   /** The bank may have been debited. */
-  | { kind: 'unknown' }
+  | { kind: 'unknown'; text?: string }
 
 /** What every screen says of a payment that has not been confirmed. */
 export const outcomeText = ({ kind }: PaymentOutcome) => outcomeTexts[kind]

@@ -63,7 +63,7 @@ export async function RazorValidateOrder(
     return { kind: 'pending', paymentId: payment.proof.Payment_ID, text: answer.text }
   const { Filler3, Filler4, Filler5 } = answer.data
   const result = { data: Filler4 ?? '', text: Filler5 ?? '' }
-  const outcome: PaymentOutcome = { kind: String(Filler3) === '1' ? 'paid' : 'unpaid', ...result }
+  const outcome: PaymentOutcome = { kind: Filler3 === '1' ? 'paid' : 'unpaid', ...result }
   settlePayment(shell.platform.local, payment, outcome)
   return outcome
 }

@@ -1,4 +1,3 @@
-import { loadCheckout } from '@/checkout/gateway_scripts'
 import { encodeRecord } from '@/checkout/payment_record'
 import type { RunningPayment } from '@/checkout/running_payment'
 import type { CardCheckoutOptions } from '@/platform/phone_bridge'
@@ -53,7 +52,6 @@ export async function OpenRazor(
     return answer.paid ? charged(answer) : { kind: 'unpaid', text: answer.description }
   }
 
-  await loadCheckout(shell.Config, 'card')
   const header = { ...shell.GetHeader(ProcessId), ProductID: order.ModuleID, CheckerMaker: '' }
   const callback = `${ProcessId}&ID=${encodeRecord(JSON.stringify(header))}&TType=${order.TransactionType}`
   return new Promise((resolve) => {

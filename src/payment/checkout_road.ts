@@ -1,3 +1,4 @@
+import { loadCheckout } from '@/checkout/gateway_scripts'
 import { flowOf, paymentFlows, withId } from '@/checkout/payment_flows'
 import { gatewayOf, type Gateway } from '@/checkout/payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '@/checkout/payment_outcome'
@@ -29,18 +30,18 @@ export async function payAtCheckout(shell: Shell, payment: RunningPayment): Prom
       ? parseJson<{ HashRequest?: CheckoutOrder }>(answer.data?.Filler1)?.HashRequest
       : undefined
   const gateway = gatewayOf(order?.PGInfo?.GatewayName)
-  if (!order || !gateway) return refuse(shell, answer)
+  if (!order || !gateway || !(await isLoaded(shell, gateway))) return refuse(shell, answer)
   if (!beginPaying(shell, payment)) return { kind: 'unpaid', text: '' }
-  let taken: CheckoutAnswer
-  try {
-    taken = await checkouts[gateway](shell, order, payment)
-  } catch {
-    // The checkout could not be opened.
-    settlePayment(shell.platform.local, payment, { kind: 'unpaid', text: '' })
-    return refuse(shell, answer)
-  }
-  return conclude(shell, payment, taken)
+  // A checkout that breaks may have taken the money before.
+  const broken = (error: Error): CheckoutAnswer => ({ kind: 'unknown', text: error.message })
+  return conclude(shell, payment, await checkouts[gateway](shell, order, payment).catch(broken))
 }
+
+const isLoaded = ({ Config }: Shell, gateway: Gateway) =>
+  loadCheckout(Config, gateway).then(
+    () => true,
+    () => false,
+  )
 
 function requestOrder(shell: Shell, { base }: RunningPayment) {
   const [BillerID, SupplierID, SubBillerCode] = base.PaymentBiller.split('$')
@@ -105,7 +106,7 @@ function showOutcome(shell: Shell, { base }: RunningPayment, outcome: PaymentOut
   else if (outcome.kind === 'unpaid' && flow === paymentFlows.flight)
     shell.LoadPage(`paymentfailure?refno=${base.Header.ProcessId}`)
   else {
-    void shell.dialogs.tell((outcome.kind === 'unpaid' && outcome.text) || outcomeText(outcome))
+    void shell.dialogs.tell(outcome.text || outcomeText(outcome))
     return outcome
   }
   return null
@@ -148,7 +149,7 @@ interface FlightRecord {
 /** The gateway's own page, outside the client; the payment server brings the user back. */
 async function openPayLater(shell: Shell, { PostURL }: CheckoutOrder): Promise<CheckoutAnswer> {
   const address = PostURL && new URL(PostURL, shell.href).href
-  if (!isWebAddress(address)) throw new TypeError(`Not a web address: ${PostURL}`)
+  if (!isWebAddress(address)) return { kind: 'cancelled', text: 'Please try later' }
   shell.platform.address.open(address)
   return null
 }

@@ -1,4 +1,3 @@
-import { loadCheckout } from '@/checkout/gateway_scripts'
 import type { Shell } from '@/shell/shell'
 import type { CheckoutAnswer, CheckoutOrder } from './checkout_order'
 
@@ -14,8 +13,7 @@ declare global {
 }
 
 /** The gateway's hosted checkout, over the client's page. */
-export async function OpenPayU(shell: Shell, order: CheckoutOrder): Promise<CheckoutAnswer> {
-  await loadCheckout(shell.Config, 'hosted')
+export async function OpenPayU(_shell: Shell, order: CheckoutOrder): Promise<CheckoutAnswer> {
   const payment = {
     key: order.PaymentKey,
     txnid: order.TransactionPNR,
@@ -36,13 +34,11 @@ export async function OpenPayU(shell: Shell, order: CheckoutOrder): Promise<Chec
         const text = response.txnMessage ?? ''
         const status = response.txnStatus?.toUpperCase()
         if (status === 'SUCCESS') resolve({ kind: 'paid', data: JSON.stringify(response), text })
+        else if (status === 'PENDING') resolve({ kind: 'pending', text })
         else resolve({ kind: status === 'CANCEL' ? 'cancelled' : 'unpaid', text })
       },
       // It may have failed before or after the money went.
-      catchException: ({ message }) => {
-        void shell.dialogs.tell(message ?? 'Please Try Again')
-        resolve({ kind: 'unknown' })
-      },
+      catchException: ({ message }) => resolve({ kind: 'unknown', text: message }),
     })
   })
 }

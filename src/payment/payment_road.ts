@@ -39,6 +39,7 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
     return null
   }
   if (earlier && !(await isSureNotPaid(shell))) return earlier.outcome ?? { kind: 'unknown' }
+  shell.emit('paymentStarted')
   const startedAt = shell.platform.now().getTime()
   const payment = { base, startedAt, earlierResult: returnedPayment(shell.href) }
   return hasCheckout(base.PGInfo) ? payAtCheckout(shell, payment) : payAtServer(shell, payment)
@@ -57,11 +58,20 @@ async function payAtServer(shell: Shell, payment: RunningPayment): Promise<Payme
   const { base } = payment
   const PAYMENTINFO = encodePaymentInfo(shell, base)
   if (!beginPaying(shell, payment)) return { kind: 'unpaid', text: '' }
-  if (shell.Config.ChannelId !== '4') {
-    postForm(base.PostURL, { PAYMENTINFO })
-    return null
+  let text: string | null
+  try {
+    if (shell.Config.ChannelId !== '4') {
+      postForm(base.PostURL, { PAYMENTINFO })
+      return null
+    }
+    text = await showPaymentWindow(shell, base, PAYMENTINFO)
+  } catch (error) {
+    // The payment server's address cannot be opened.
+    const notPaid: PaymentOutcome = { kind: 'unpaid', text: (error as Error).message }
+    settlePayment(shell.platform.local, payment, notPaid)
+    void shell.dialogs.tell(notPaid.text)
+    return notPaid
   }
-  const text = await showPaymentWindow(shell, base, PAYMENTINFO)
   const result = parseJson<PaymentResult>(text)
   settlePayment(shell.platform.local, payment, outcomeOf(result))
   shell.platform.address.open(base.ReturnURL + (text && result ? `?PAYMENTDATA=${encodeRecord(text)}` : ''))

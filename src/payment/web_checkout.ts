@@ -1,4 +1,3 @@
-import { loadCheckout } from '@/checkout/gateway_scripts'
 import { postForm } from '@/platform/post_form'
 import type { Shell } from '@/shell/shell'
 import type { CheckoutAnswer, CheckoutOrder } from './checkout_order'
@@ -22,7 +21,6 @@ declare global {
 /** The gateway's web checkout. What it answers goes to the payment server, which takes the user on. */
 export async function OpenEasebuzz(shell: Shell, order: CheckoutOrder): Promise<CheckoutAnswer> {
   if (!order.PostURL) return { kind: 'cancelled', text: 'Please try later' }
-  await loadCheckout(shell.Config, 'web')
   const { WebEnvironment, CallEasebuzzbackURL } = shell.Config.Deployment.Checkouts
   return new Promise((resolve) => {
     new window.EasebuzzCheckout!(order.PaymentKey, WebEnvironment).initiatePayment({
