@@ -6,3 +6,34 @@ test('an address that leads nowhere says so and offers the way home', async ({ p
   await page.getByRole('button', { name: 'Go to home' }).click()
   await expect(page).toHaveURL(/#\/?home$/)
 })
+
+test('the chosen language holds on the next screens, and another country brings its own', async ({
+  page,
+}) => {
+  await page.goto('/#/home')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByLabel('Language').click()
+  await page.getByRole('option', { name: 'Hindi' }).click()
+  await expect(page.getByRole('button', { name: 'मेनू' })).toBeVisible()
+  await page.goto('/#/Terms')
+  await page.getByRole('button', { name: 'मेनू' }).click()
+  await page.getByLabel('देश').click()
+  await page.getByRole('option', { name: 'Singapore' }).click()
+  await expect(page.locator('#ModuleName')).toHaveText('TERMS OF USE')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await expect(page.getByLabel('Country')).toHaveValue('Singapore')
+})
+
+test('a broken locale cookie and forbidden storage start the client in India', async ({ page }) => {
+  await page.addInitScript(() => {
+    document.cookie = 'ccode=%%%,<b>,{;path=/'
+    Object.defineProperty(window, 'localStorage', {
+      get: () => {
+        throw new Error('denied')
+      },
+    })
+  })
+  await page.goto('/#/home')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await expect(page.getByLabel('Country')).toHaveValue('India')
+})

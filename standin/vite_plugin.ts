@@ -27,8 +27,8 @@ export function agencyPlugin(): Plugin {
       agency ??= start()
       await send(await (await agency)(await toRequest(request)), response)
     } catch (error) {
-      // One faulty action fails its own call, not the server.
-      next(error)
+      // One faulty action fails its own call, not the server. A client that has gone needs no answer.
+      if (!request.destroyed) next(error)
     }
   }
   return {
