@@ -104,3 +104,18 @@ for (const [what, name, mode, happen, truth, nextStep] of endings)
       await expect(page.getByText('Has your account been debited?')).toBeVisible()
     else await expect(page.getByText('received already against this')).toBeVisible()
   })
+
+test('a payment that was never answered is found again at the next start', async ({ page }) => {
+  const refNo = reference()
+  await startPayment(page, refNo, 'Net Banking')
+  await inWindow(page).getByText('Never answer').click()
+  await page.goto('/#/home')
+  await page.getByRole('button', { name: 'A payment is still open' }).click()
+  await expect(page.getByText('Unable to Get Payment Status')).toBeVisible()
+  await expect(page.getByText(refNo)).toBeVisible()
+})
+
+test('a payment request by hash leads to the address that the agency names', async ({ page }) => {
+  await page.goto('/#/Payment?Input=REQUEST1')
+  await expect(page.getByText('reference REQUEST1')).toBeVisible()
+})
