@@ -4,24 +4,25 @@ import type { TripType } from '../search_form/search_criteria'
 /** What airlines want to be acknowledged before a booking goes on. */
 export class BookingAlerts {
   BookingAlertArray: readonly BookingAlert[] = []
+  open = false
   /** The alert on show. */
   shown = 0
-  /** The traveller has read the alerts; asked anew each time. */
+  /** The traveller has read the alerts: asked anew each time. */
   AlertAgree = false
-  private answer = (_accepted: boolean) => {}
+  private answer: (accepted: boolean) => void = () => {}
 
   /** True once the traveller accepts the alerts, and at once when there are none; false when they are closed. */
-  ShowBookingAlert({ BookingConfirmationAlerts }: Pick<FlightBooking, 'BookingConfirmationAlerts'>) {
+  async ShowBookingAlert({ BookingConfirmationAlerts = [] }: Partial<FlightBooking>): Promise<boolean> {
     this.close(false)
-    if (!BookingConfirmationAlerts?.length) return Promise.resolve(true)
     this.BookingAlertArray = BookingConfirmationAlerts
+    this.open = BookingConfirmationAlerts.length > 0
     this.shown = 0
     this.AlertAgree = false
-    return new Promise<boolean>((resolve) => (this.answer = resolve))
+    return !this.open || new Promise((resolve) => (this.answer = resolve))
   }
 
   close(accepted: boolean) {
-    this.BookingAlertArray = []
+    this.open = false
     this.answer(accepted)
   }
 }
@@ -32,8 +33,8 @@ export class BookingAlerts {
  */
 export function bookingAlertIds(alerts: readonly BookingAlert[], tripType: TripType, trip: number): string {
   const [first, second] = alerts
-  const back = [first, second].find((alert) => alert?.Return_Flight)?.AlertId ?? '0'
   const onward = first && !first.Return_Flight ? first.AlertId : '0'
+  const back = [first, second].find((alert) => alert?.Return_Flight)?.AlertId ?? '0'
   if (tripType === 'SPECIALROUNDTRIP') return `${onward},${back}`
   if (trip === 0) return onward
   return tripType === 'ROUNDTRIP' ? back : '0'

@@ -55,7 +55,7 @@ export class FlightChoice {
   ) {}
 
   /** Keeps the flights picked so far; nothing, after saying so, when the phone has no room for them. */
-  async keep(criteria: SearchCriteria, trips: Trip[]): Promise<FlightBooking | undefined> {
+  async keep(trips: Trip[], criteria: SearchCriteria): Promise<FlightBooking | undefined> {
     const { platform, dialogs } = this.shell
     const record = createFlightBooking(this.ProcessID, criteria, trips, await loadAirports())
     if (writeFlightBooking(platform.local, record)) return record
@@ -67,22 +67,22 @@ export class FlightChoice {
    * Books the picked flights, once everything about them has been asked. `compared`: they come from the dialog
    * in which their fares were compared.
    */
-  async book(criteria: SearchCriteria, trips: ChosenCard[], compared: boolean) {
+  async book(trips: ChosenCard[], criteria: SearchCriteria, compared: boolean) {
     if (this.leaving) return
     this.leaving = true
     let left = false
     try {
-      left = await this.takeToBooking(criteria, trips, compared)
+      left = await this.takeToBooking(trips, criteria, compared)
     } finally {
       this.leaving = left
     }
   }
 
-  private async takeToBooking(criteria: SearchCriteria, trips: ChosenCard[], compared: boolean) {
+  private async takeToBooking(trips: ChosenCard[], criteria: SearchCriteria, compared: boolean) {
     const { shell } = this
     const roundTrip = criteria.tripType === 'ROUNDTRIP'
     if (roundTrip && !(await confirmSurface(shell, trips))) return false
-    if (roundTrip && !this.fitTogether(criteria, trips)) return false
+    if (roundTrip && !this.fitTogether(trips, criteria)) return false
 
     const offered = trips.flatMap((trip) => CheckGroupFare(trip) ?? [])
     if (offered.length < trips.length) {
@@ -94,7 +94,7 @@ export class FlightChoice {
       ...trip,
       BookingAlertIds: bookingAlertIds([], criteria.tripType, trip.TripIndex),
     }))
-    const record = await this.keep(criteria, chosen)
+    const record = await this.keep(chosen, criteria)
     if (!record) return false
 
     // The legs of a multi-city trip were picked one by one: their bar leads straight on.
@@ -109,7 +109,7 @@ export class FlightChoice {
   }
 
   /** Whether two flights make a round trip; says why not. */
-  private fitTogether({ legs, returnDate }: SearchCriteria, trips: ChosenCard[]): boolean {
+  private fitTogether(trips: ChosenCard[], { legs, returnDate }: SearchCriteria): boolean {
     const { dialogs } = this.shell
     if (departsTooEarly(trips, legs[0].date === returnDate)) {
       void dialogs.tell(

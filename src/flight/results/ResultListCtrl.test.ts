@@ -54,7 +54,7 @@ function runOf(tripType: TripType, criteria?: SearchCriteria, leg = 0): SearchRu
 function open() {
   const agency = createAgency({ pace: 0 })
   const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch }))
-  const actions = { book: vi.fn(), OpenTrip: vi.fn() }
+  const actions = { keep: vi.fn(), book: vi.fn(), OpenTrip: vi.fn() }
   return {
     agency,
     shell,
@@ -100,7 +100,7 @@ describe('while answers come in', () => {
     expect(results.FilterPinnedFlights).toEqual([])
   })
 
-  test('a fare that was taken stays on the flight', () => {
+  test('a fare that was taken stays on the flight', async () => {
     const { results, actions } = open()
     const [, first, second] = runOf('ONE_WAY') as [SearchRun, SearchRun, SearchRun]
     results.show(first)
@@ -112,7 +112,7 @@ describe('while answers come in', () => {
     const listed = results.ShowOnwardTrips.find(({ Card_Key }) => Card_Key === card.Card_Key)!
     expect(listed.SelectedFare.Fare_Id).toBe(dearer.Fare_Id)
     expect(card.SelectedFare).not.toBe(dearer)
-    results.picker.BookSelectedFare()
+    await results.picker.BookSelectedFare()
     expect(actions.book.mock.lastCall![0]).toMatchObject([{ SelectedFare: { Fare_Id: dearer.Fare_Id } }])
   })
 })
@@ -137,13 +137,13 @@ test('a round trip is picked way by way, under the title of each', () => {
   ])
 })
 
-test('a multi-city trip keeps the picked legs and the one-day choice from leg to leg', () => {
+test('a multi-city trip keeps the picked legs and the one-day choice from leg to leg', async () => {
   const { results, shell, actions } = open()
   const first = runOf('MULTICITY').at(-1)!
   results.show(first)
   results.narrow({ Samedayfilter: true })
   results.toggle('FilterAirlineStops', 'Non-Stop')
-  results.picker.pick(results.ShowOnwardTrips[0]!)
+  await results.picker.pick(results.ShowOnwardTrips[0]!)
   expect(actions.OpenTrip).toHaveBeenCalledWith(1)
   results.picker.book()
   expect(shell.dialogs.notices.map(({ text }) => text)).toEqual([
@@ -151,7 +151,7 @@ test('a multi-city trip keeps the picked legs and the one-day choice from leg to
   ])
   results.show(runOf('MULTICITY', first.criteria, 1).at(-1)!)
   expect(results.choices).toMatchObject({ Samedayfilter: true, ticked: { FilterAirlineStops: [] } })
-  results.picker.pick(results.ShowOnwardTrips[0]!)
+  await results.picker.pick(results.ShowOnwardTrips[0]!)
   results.picker.book()
   expect(actions.book.mock.lastCall![0]).toMatchObject([{ Origin: 'DEL' }, { Origin: 'BOM' }])
 })

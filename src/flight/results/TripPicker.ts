@@ -1,21 +1,33 @@
 import { markRaw } from 'vue'
 import type { Shell } from '@/shell/shell'
+import type { Trip } from '../flight_booking'
 import type { CardFare, FlightCard } from '../search/flight_records'
+import type { SearchCriteria } from '../search_form/search_criteria'
+import type { ChosenCard } from './choice_checks'
 import { tripLabels } from './flight_facts'
+import { confirmSurface, tellTerminalChange } from './FlightChoice'
 import { withFares } from './result_filter'
 import type { ResultListCtrl } from './ResultListCtrl'
 
-/** Where the picked flights lead. */
+/** Where the picked flights lead: to a booking (`FlightChoice`). */
 export interface PickActions {
-  /** Books them: one for each direction or leg, each with its fare. */
-  book(trips: FlightCard[]): void
+  /** Keeps what is picked of a trip with several flights. */
+  keep(trips: Trip[], criteria: SearchCriteria): void
+  /**
+   * Books them: one for each direction or leg, each with its fare. `compared`: they come from the sheet in which
+   * their fares were compared.
+   */
+  book(trips: ChosenCard[], criteria: SearchCriteria, compared: boolean): void
   /** Shows the flights of another leg of a multi-city trip. */
   OpenTrip(leg: number): void
 }
 
+/** A flight as it was when it was picked, with the key of the search at that moment. */
+type PickedFlight = FlightCard & Pick<ChosenCard, 'Search_Key'>
+
 /** The flights picked so far, one for each direction or leg, and the fares that are compared for them. */
 export class TripPicker {
-  Trips: readonly (FlightCard | undefined)[] = []
+  Trips: readonly (PickedFlight | undefined)[] = []
   /** The flights whose fares are open, and the one of them on show; empty while none are. */
   HeaderTripFlights: readonly FlightCard[] = []
   SelectedFareTab = 0
@@ -38,14 +50,18 @@ export class TripPicker {
   }
 
   /** Picks a flight for the direction or leg on show and leads on: to the next one, or to the booking. */
-  pick(card: FlightCard) {
-    const { tripType, leg } = this.list.run!
+  async pick(card: FlightCard) {
+    const { criteria, tripType, leg, Search_Key } = this.list.run!
+    // The flights of a round trip are asked about together, when they are booked.
+    if (tripType !== 'ROUNDTRIP' && !(await confirmSurface(this.shell, [card]))) return
     const trip = tripType === 'MULTICITY' ? leg : Number(this.list.selectedTrip === 'return')
     const trips = [...this.Trips]
-    trips[trip] = card
+    trips[trip] = { ...card, Search_Key }
     this.Trips = markRaw(trips)
-    if (this.tripCount === 1) this.book()
-    else if (trip + 1 < this.tripCount) this.openTrip(trip + 1)
+    if (this.tripCount === 1) return this.book()
+    if (tripType === 'ROUNDTRIP') tellTerminalChange(this.shell, card)
+    this.actions.keep(this.bookedTrips(), criteria)
+    if (trip + 1 < this.tripCount) this.openTrip(trip + 1)
   }
 
   openTrip(trip: number) {
@@ -53,13 +69,23 @@ export class TripPicker {
     else this.list.ShowXsTrip(trip ? 'return' : 'onward')
   }
 
-  book() {
+  book(compared = false) {
+    const trips = this.bookedTrips()
+    const chosen = trips.flatMap((trip) => (trip.Pushed ? trip : []))
+    if (chosen.length < trips.length)
+      return this.shell.dialogs.ShowError('Please select flight for all trips to continue')
+    this.actions.book(chosen, this.list.run!.criteria, compared)
+  }
+
+  /** A place for each flight of the trip, the picked ones as a booking takes them. */
+  private bookedTrips() {
     const { tripType } = this.list.run!
-    if (!this.complete) return this.shell.dialogs.ShowError('Please select flight for all trips to continue')
-    const listOf = (trip: number) => (tripType === 'ROUNDTRIP' && trip === 1 ? 'return' : 'onward')
-    this.actions.book(
-      this.Trips.map((card, trip) => ({ ...card!, ...tripLabels(card!, tripType, listOf(trip)) })),
-    )
+    return Array.from({ length: this.tripCount }, (_, TripIndex): Trip<ChosenCard> => {
+      const card = this.Trips[TripIndex]
+      if (!card) return { TripIndex, Pushed: false }
+      const list = tripType === 'ROUNDTRIP' && TripIndex === 1 ? 'return' : 'onward'
+      return { ...card, ...tripLabels(card, tripType, list), TripIndex, Pushed: true }
+    })
   }
 
   /** Opens the fares of one flight, or of all that are picked. */
@@ -71,9 +97,10 @@ export class TripPicker {
   /** Takes another fare of the flight on show there; the list and the picked flights follow at once. */
   ChangeClassFare({ Fare_Id }: CardFare) {
     const flight = this.HeaderTripFlights[this.SelectedFareTab]!
-    const changed = withFares(flight, null, Fare_Id)!
-    this.HeaderTripFlights = markRaw(this.HeaderTripFlights.map((card) => (card === flight ? changed : card)))
-    this.Trips = markRaw(this.Trips.map((card) => (card === flight ? changed : card)))
+    const change = <Card extends FlightCard>(card: Card): Card =>
+      card.Card_Key === flight.Card_Key ? withFares(card, null, Fare_Id)! : card
+    this.HeaderTripFlights = markRaw(this.HeaderTripFlights.map(change))
+    this.Trips = markRaw(this.Trips.map((card) => card && change(card)))
     this.list.takeFare(flight, Fare_Id)
   }
 
@@ -82,10 +109,10 @@ export class TripPicker {
   }
 
   /** Books what the fares were compared for. */
-  BookSelectedFare() {
+  async BookSelectedFare() {
     const [flight] = this.HeaderTripFlights
     this.CloseFareClass()
-    if (this.tripCount === 1) this.pick(flight!)
-    else this.book()
+    if (this.tripCount === 1) await this.pick(flight!)
+    else this.book(true)
   }
 }

@@ -75,11 +75,11 @@ export function filterFlights(
 }
 
 /** The card with only the fares of one refundability and the given one of them chosen; nothing without a fare. */
-export function withFares(
-  card: FlightCard,
+export function withFares<Card extends FlightCard>(
+  card: Card,
   refundability: Refundability | null,
   fareId?: string,
-): FlightCard | undefined {
+): Card | undefined {
   const fits = (fare: CardFare) => !refundability || fare.Refundable === (refundability === 'Refundable')
   const FilterShowFare = refundability ? card.FilterShowFare.filter(fits) : card.FilterShowFare
   const SelectedFare = FilterShowFare.find(({ Fare_Id }) => Fare_Id === fareId) ?? FilterShowFare[0]

@@ -86,7 +86,7 @@ export const airSearchRequest = (
   Adult_Count: criteria.adults,
   Child_Count: criteria.children,
   Infant_Count: criteria.infants,
-  Class_Of_Travel: criteria.cabin === 'PREMIUM' ? 'PREMIUM_ECONOMY' : criteria.cabin,
+  Class_Of_Travel: travelClass(criteria),
   Excluded_Airline: [{ Airline_Code: '' }],
   Filtered_Airline: thread.airlines.map((Airline_Code) => ({ Airline_Code })),
   Host_Search: criteria.noCache,
@@ -99,6 +99,9 @@ export const airSearchRequest = (
   StudentFare_Search: criteria.student,
   DoctorOrNurse_Search: criteria.doctor,
 })
+
+/** The cabin as the server calls it. */
+export const travelClass = ({ cabin }: SearchCriteria) => (cabin === 'PREMIUM' ? 'PREMIUM_ECONOMY' : cabin)
 
 /** The legs as the server reads them; a round trip has its way back as the second one. */
 export function PushTripInfo(criteria: SearchCriteria, leg = 0): TripInfo[] {

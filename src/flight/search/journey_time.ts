@@ -15,7 +15,10 @@ const minuteOf = (dateTime: string) =>
 const two = (number: number) => String(number).padStart(2, '0')
 const asText = (minutes: number) => `${two(Math.floor(minutes / HOUR))}h : ${two(minutes % HOUR)}m `
 
-const layover = (start: string, end: string) => Math.abs(minuteOf(end) - minuteOf(start))
+const layover = (start: string, end: string) => Math.abs(minutesBetween(start, end))
+
+/** Minutes from one "MM/DD/YYYY HH:mm" moment to another; negative when the other comes first. */
+export const minutesBetween = (start: string, end: string) => minuteOf(end) - minuteOf(start)
 
 /** The time between two "MM/DD/YYYY HH:mm" moments: "02h : 05m ". */
 export const CalculateLayOver = (start: string, end: string) => asText(layover(start, end))

@@ -1,0 +1,165 @@
+import { isPaymentOpen } from '@/checkout/running_payment'
+import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import type { Airport, AirportTable } from '@/refdata/airports'
+import { clearFlows } from './flow_storage'
+import { travelClass, type AirSearchRequest } from './search/air_search_request'
+import type { CardFare, Fare, Flight, Offer } from './search/flight_records'
+import { multiCityLegs } from './search_form/multi_city_request'
+import { writeResultsQuery } from './search_form/results_query'
+import {
+  travelTypeOf,
+  type City,
+  type SearchCriteria,
+  type TravelType,
+  type TripType,
+} from './search_form/search_criteria'
+
+/**
+ * A booking on its way from the chosen flights to the ticket. Every page change restarts the client: this record
+ * carries the booking from screen to screen. Each screen reads it, adds what it found out and writes it whole.
+ */
+export interface FlightBooking {
+  ProcessID: string
+  /** One for each direction or leg, in flying order. */
+  Trips: Trip[]
+  Adult_Count: number
+  Child_Count: number
+  Infant_Count: number
+  Travel_Type: TravelType
+  BookingType: TripType
+  Travel_Class: AirSearchRequest['Class_Of_Travel']
+  /** "DD/MM/YYYY" */
+  OngoingDate: string
+  /** Empty unless it is a round trip. */
+  ReturnDate: string
+  OriginCode: string
+  DestinationCode: string
+  From: CitySelection
+  To: CitySelection
+  /** "NEW DELHI (DEL)" */
+  OriginName: string
+  DestinationName: string
+  Refundable: 'Refundable' | 'Non Refundable'
+  /** All legs of a multi-city trip are priced together. */
+  Discounted_Fare: boolean
+  RoundTrip_Fare: boolean
+  DirectFlight: boolean
+  HostSearch: boolean
+  Defence: boolean
+  StudentFare: boolean
+  SeniorCitizenFare: boolean
+  DoctorNurseFare: boolean
+  PreFilledPassengers: unknown[]
+  /** Behind "flights/" it leads back to the results. */
+  QueryString: string
+  /** The legs of a multi-city trip as the search form stores them. */
+  MultiCitySearch?: string
+  /** What the airlines want the traveller to know, once they have been asked. */
+  BookingConfirmationAlerts?: BookingAlert[]
+}
+
+/** A place in the trip list: the flight chosen for it, or none yet. */
+export type Trip<Chosen extends ChosenTrip = ChosenTrip> = Chosen | { TripIndex: number; Pushed: false }
+
+export interface ChosenTrip extends Flight {
+  /** 0 onward, 1 return; the leg of a multi-city trip. */
+  TripIndex: number
+  Pushed: true
+  /** The key of the search that found it. */
+  Search_Key: string
+  SelectedFare: Fare & Partial<Pick<CardFare, 'Flight_Id' | 'Flight_Key' | 'Swap_Allowed'>>
+  /** Every offer behind the fares of a flight from the results. */
+  Offers?: readonly Offer[]
+  /** Accepted alerts, "0" for none; a special round trip has one for each direction: "0,0". */
+  BookingAlertIds?: string
+}
+
+/** A city as its picker holds it. */
+export interface CitySelection {
+  Flag: 2
+  title: string
+  description: ''
+  image: ''
+  originalObject: Pick<Airport, 'Name' | 'PopCity' | 'Type' | 'Value'>
+}
+
+/** A notice of an airline that a traveller must acknowledge. */
+export interface BookingAlert {
+  AlertId: string
+  /** With formatting. */
+  AlertMessage: string
+  Attachment1?: string
+  Attachment2?: string
+  AttachmentFileName1?: string
+  AttachmentFileName2?: string
+  /** It concerns the way back. */
+  Return_Flight: boolean
+}
+
+/** The record of a search and the flights chosen from it. */
+export function createFlightBooking(
+  ProcessID: string,
+  criteria: SearchCriteria,
+  Trips: Trip[],
+  airports: AirportTable,
+): FlightBooking {
+  const [{ from, to, date }] = criteria.legs
+  const refundable = Trips.every((trip) => !trip.Pushed || trip.SelectedFare.Refundable)
+  const record: FlightBooking = {
+    ProcessID,
+    Trips,
+    Adult_Count: criteria.adults,
+    Child_Count: criteria.children,
+    Infant_Count: criteria.infants,
+    Travel_Type: criteria.legs.every((leg) => travelTypeOf(leg) === 'DOMESTIC')
+      ? 'DOMESTIC'
+      : 'INTERNATIONAL',
+    BookingType: criteria.tripType,
+    Travel_Class: travelClass(criteria),
+    OngoingDate: date,
+    ReturnDate: criteria.returnDate,
+    OriginCode: from.Value,
+    DestinationCode: to.Value,
+    From: citySelection(from, airports),
+    To: citySelection(to, airports),
+    OriginName: from.Name,
+    DestinationName: to.Name,
+    Refundable: refundable ? 'Refundable' : 'Non Refundable',
+    Discounted_Fare: criteria.tripType === 'MULTICITY' && criteria.multiCityFare,
+    RoundTrip_Fare: criteria.tripType === 'SPECIALROUNDTRIP',
+    DirectFlight: criteria.directOnly,
+    HostSearch: criteria.noCache,
+    Defence: criteria.defence,
+    StudentFare: criteria.student,
+    SeniorCitizenFare: criteria.senior,
+    DoctorNurseFare: criteria.doctor,
+    PreFilledPassengers: [],
+    QueryString: writeResultsQuery(criteria, 'results'),
+  }
+  if (criteria.tripType === 'MULTICITY') record.MultiCitySearch = JSON.stringify(multiCityLegs(criteria))
+  return record
+}
+
+function citySelection({ Name, Type, Value }: City, airports: AirportTable): CitySelection {
+  const PopCity = airports.byCode(Value)?.PopCity ?? 0
+  return { Flag: 2, title: Name, description: '', image: '', originalObject: { Name, PopCity, Type, Value } }
+}
+
+const keyOf = (processId: string) => `FO_${processId}`
+
+/** Nothing while no flight has been chosen. */
+export const readFlightBooking = (local: KeyStore, processId: string) =>
+  readRecord<FlightBooking>(local, keyOf(processId))
+
+/**
+ * Keeps the record. When the phone has no room, old searches and bookings make place for it; false when that
+ * does not help. Then nothing is kept: an older choice must not be booked in its stead.
+ */
+export function writeFlightBooking(local: KeyStore, record: FlightBooking): boolean {
+  const { ProcessID } = record
+  if (writeRecord(local, keyOf(ProcessID), record)) return true
+  clearFlows(local, (processId) => processId === ProcessID || isPaymentOpen(local, processId))
+  if (writeRecord(local, keyOf(ProcessID), record)) return true
+  local.remove(keyOf(ProcessID))
+  return false
+}
