@@ -23,6 +23,7 @@ export class Feedbackctrl {
   }
 
   async Submitfeedback() {
+    if (this.shell.root.waiting) return
     const options = { processId: this.ProcessId, blocking: true }
     const outcome = await this.shell.server.post('Trading/FeedBack', this.Feedback, options)
     if (outcome.kind === 'success') for (const field of FIELDS) this.Feedback[field] = ''

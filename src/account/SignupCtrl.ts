@@ -21,6 +21,7 @@ export class SignupCtrl {
   }
 
   async GotoCreateCustomer() {
+    if (this.shell.root.waiting) return
     if (!ValidCaptcha(this.Compare, this.Captcha)) {
       this.Error = 'Please enter the characters as shown'
       this.GenerateSingupCaptcha()

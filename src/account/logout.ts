@@ -1,4 +1,3 @@
-import { CL } from '@/localisation/localisation'
 import type { Shell } from '@/shell/shell'
 import { isAgent, removeUser } from '@/shell/user_record'
 import { askForLogin } from './login_reopening'
@@ -14,7 +13,7 @@ export const Logout1 = (shell: Shell) => askAndLogout(shell, true)
 
 async function askAndLogout(shell: Shell, reopen: boolean) {
   shell.root.menuOpen = false
-  if (await shell.dialogs.ask({ text: CL('Are you sure you want to logout?') }))
+  if (await shell.dialogs.ask({ text: 'Are you sure you want to logout?' }))
     await LogoutCurrentUser(shell, reopen)
 }
 

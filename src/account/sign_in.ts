@@ -19,7 +19,7 @@ export interface Refusal {
   error_description: string
 }
 
-const STORAGE_FULL = 'Your phone has no room to keep you signed in. Please free some space and try again.'
+const storageFull = 'Your phone has no room to keep you signed in. Please free some space and try again.'
 const USER_TRIES = 3
 
 /** The form in which the server keeps passwords. */
@@ -50,7 +50,7 @@ export async function requestToken(shell: Shell, typed: Credentials, signal: Abo
   const body = parseJson<Partial<Refusal> & { access_token?: string }>(answer.text)
   const { access_token, error, error_description } = body ?? {}
   if (access_token && writeToken(shell.platform.local, { ...body, access_token })) return undefined
-  const text = access_token ? STORAGE_FULL : (error_description ?? 'Please Try Again')
+  const text = access_token ? storageFull : (error_description ?? 'Please Try Again')
   return { error: error ?? '', error_description: text } satisfies Refusal
 }
 
@@ -73,7 +73,7 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
     // A token without its user would sign nobody in and still go out with requests.
     removeUser(shell.platform.local)
     shell.readUser()
-    const text = user ? STORAGE_FULL : outcome.kind === 'success' ? '' : outcome.text
+    const text = user ? storageFull : outcome.kind === 'success' ? '' : outcome.text
     if (!signal.aborted) void tellAnswer(shell, outcome, text)
     return false
   }

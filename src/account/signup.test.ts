@@ -87,3 +87,14 @@ test('a pin code that was found does not admit the next one', async () => {
   await form.GotoCreateCorporate()
   expect(client.told()).toEqual(['Please enter the valid Pincode'])
 })
+
+test('two taps send one sign-up', async () => {
+  const { shell, sent } = testClient()
+  const form = new SignupCtrl(shell)
+  form.Signup.CustomerMobile = '9876500003'
+  form.Compare = form.Captcha
+  void form.GotoCreateCustomer()
+  void form.GotoCreateCustomer()
+  await expect.poll(() => shell.dialogs.messages).toHaveLength(1)
+  expect(sent('Account/CreateCustomer')).toHaveLength(1)
+})
