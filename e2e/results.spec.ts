@@ -1,0 +1,95 @@
+import { expect, test, type Page } from '@playwright/test'
+
+/** Five weeks ahead, as the results address writes it. */
+const day = (later = 0) => {
+  const date = new Date(Date.now() + (35 + later) * 86_400_000)
+  return date.toISOString().slice(0, 10).split('-').reverse().join('-')
+}
+
+async function search(page: Page, fields: Record<string, string> = {}) {
+  const query = {
+    origin: 'DEL',
+    destination: 'BOM',
+    onward: day(),
+    return: '',
+    type: 'DOMESTIC',
+    class: 'ECONOMY',
+    adult: '2',
+    child: '1',
+    infant: '0',
+    direct: '',
+    discount: '',
+    nocache: '',
+    defence: '',
+    originName: 'new delhi',
+    destinationName: 'mumbai',
+    BType: '',
+    student: '',
+    senior: '',
+    doctor: '',
+    ...fields,
+  }
+  await page.goto(`/#flights/${new URLSearchParams(query)}`)
+  await expect(cards(page).first()).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText('still searching')).toBeHidden({ timeout: 20_000 })
+}
+
+const cards = (page: Page) => page.getByRole('article')
+const tap = (page: Page, name: string | RegExp) =>
+  page
+    .getByRole('button', { name, exact: typeof name === 'string' })
+    .first()
+    .tap()
+const amount = (text: string | null) => Number(text?.match(/[\d,]+\.\d\d/)?.[0].replaceAll(',', ''))
+
+test('filters narrow the list at once, are seen, and can be lifted', async ({ page }) => {
+  await search(page)
+  const status = page.getByRole('status')
+  const all = await status.textContent()
+  await tap(page, 'Non-Stop')
+  await tap(page, 'Airlines')
+  const sheet = page.getByRole('dialog')
+  await sheet.getByText('Air India', { exact: true }).tap()
+  await tap(page, /^Show \d+ flights?$/)
+  await expect(sheet).toBeHidden()
+  for (const card of await cards(page).all()) {
+    await expect(card).toContainText('Air India')
+    await expect(card).toContainText('Non- Stop')
+  }
+  await tap(page, 'Remove Air India')
+  await tap(page, 'Remove Non-Stop')
+  await expect(status).toHaveText(all!)
+})
+
+test('another fare of a flight is compared, taken and shown on its card', async ({ page }) => {
+  await search(page)
+  const card = cards(page).filter({ hasText: 'More Fares' }).first()
+  const name = await card.getByRole('button', { name: /^Select/ }).getAttribute('aria-label')
+  await card.getByRole('button', { name: '+ More Fares' }).tap()
+  const option = page.getByRole('dialog').getByRole('article').nth(1)
+  const dearer = amount(await option.textContent())
+  await option.getByRole('button').first().tap()
+  await tap(page, 'Close')
+  // Dearer now, the flight may stand further down.
+  await tap(page, 'Sort')
+  await tap(page, 'Highest')
+  await tap(page, 'Cheapest')
+  await tap(page, /^Show \d+ flights?$/)
+  const changed = cards(page).filter({ has: page.getByRole('button', { name: name!, exact: true }) })
+  await expect(changed).toContainText(dearer.toLocaleString('en-US', { minimumFractionDigits: 2 }))
+})
+
+test('a round trip is picked way by way, with its price for everybody always in sight', async ({ page }) => {
+  await search(page, { return: day(5), BType: 'ROUNDTRIP' })
+  const total = (text: string | null) => amount(text!.split('Total')[1]!)
+  const onward = total(await cards(page).first().textContent())
+  await tap(page, /^Select/)
+  await expect(page.getByRole('tab', { name: 'Return' })).toHaveAttribute('aria-selected', 'true')
+  const back = total(await cards(page).first().textContent())
+  await tap(page, /^Select/)
+  const choice = page.getByRole('region', { name: 'Your choice' })
+  const sum = (onward + back).toLocaleString('en-US', { minimumFractionDigits: 2 })
+  await expect(choice).toContainText('Total Fare : 2 ADT, 1 CHD')
+  await expect(choice).toContainText(sum)
+  await expect(choice.getByRole('button', { name: 'Book' })).toBeVisible()
+})
