@@ -3,7 +3,7 @@ import { PaymentChoice } from '@/checkout/payment_choice'
 import type { PGInfo } from '@/checkout/payment_modes'
 import { returnedPayment } from '@/checkout/payment_outcome'
 import { readPaymentOutcome, type EndedPayment } from '@/checkout/payment_result'
-import { finishPayment } from '@/checkout/running_payment'
+import { finishPayment, writePayment } from '@/checkout/running_payment'
 import { screenPath } from '@/shell/address'
 import { newId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
@@ -154,6 +154,8 @@ export class PaymentCollectionCtrl {
     )
     this.isRecorded = answer.kind === 'success'
     if (this.isRecorded) finishPayment(shell.platform.local, base.Header.ProcessId)
+    // The home screen goes on reminding of it.
+    else writePayment(shell.platform.local, { ...result, seen: false })
     this.loading = false
   }
 
