@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { runnerImport, type Plugin } from 'vite'
+import { DEMO_CODE, demoLogins } from './accounts.ts'
 import type { Agency } from './agency'
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url))
@@ -33,9 +34,18 @@ export function agencyPlugin(): Plugin {
   }
   return {
     name: 'standin-agency',
-    configureServer: (server) => void server.middlewares.use(answer),
+    configureServer: (server) => {
+      server.middlewares.use(answer)
+      const printUrls = server.printUrls.bind(server)
+      server.printUrls = () => (printUrls(), printDemoLogins())
+    },
     configurePreviewServer: (server) => void server.middlewares.use(answer),
   }
+}
+
+function printDemoLogins() {
+  console.log(`\n  Demo logins (one-time code ${DEMO_CODE}):`)
+  for (const { who, mobile, password } of demoLogins) console.log(`  ${mobile}  ${password}  ${who}`)
 }
 
 async function toRequest(request: IncomingMessage): Promise<Request> {
