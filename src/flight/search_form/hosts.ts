@@ -13,7 +13,7 @@ export interface SearchHost {
   asksDefenceDetails: boolean
   /** Days from onward to return date when a switch to a round trip sets both anew. */
   nights: 0 | 1
-  /** A chosen return date makes a round trip of the search, and no return date a one-way trip. */
+  /** A return date can be added to a one-way trip and makes it a round trip. */
   datesMakeTripType: boolean
   /** Titles of the calendar for the onward and the return date. */
   dateTitles: [onward: string, back: string]
