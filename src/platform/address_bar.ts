@@ -2,6 +2,8 @@
 export interface AddressBar {
   href(): string
   open(address: string): void
+  /** Writes the address that leads to what is already on show, without a fresh start. */
+  replace(address: string): void
 }
 
 export const webAddressBar: AddressBar = {
@@ -10,6 +12,7 @@ export const webAddressBar: AddressBar = {
     window.location.assign(address)
     if (address.startsWith('#')) window.location.reload()
   },
+  replace: (address) => window.history.replaceState(window.history.state, '', address),
 }
 
 /** Remembers what was opened, for tests. */
@@ -23,5 +26,6 @@ export function memoryAddressBar(href = 'https://app.example/index.html'): Addre
       opened.push(address)
       current = new URL(address, current).href
     },
+    replace: (address) => void (current = new URL(address, current).href),
   }
 }

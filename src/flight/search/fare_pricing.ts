@@ -24,9 +24,12 @@ export function orderFares(priced: readonly CardFare[]): OrderedFares {
   const seen = new Set<string>()
   const Fares = priced.filter(({ Fare_Id }) => !seen.has(Fare_Id) && seen.add(Fare_Id))
   Fares.sort((a, b) => a.FareDetails[0]!.OrderFareAmount! - b.FareDetails[0]!.OrderFareAmount!)
-  // A fare without a price is no offer, unless it is all there is.
-  for (let index = 0; Fares.length > 1 && !(Fares[index]?.FareDetails[0]!.Total_Amount! > 0); index++)
-    Fares[index] = { ...Fares[index]!, Hide_Fare: true }
+  // A fare without a price is no offer, unless it is all there is. Those stand first.
+  if (Fares.length > 1)
+    for (const [index, fare] of Fares.entries()) {
+      if (fare.FareDetails[0]!.Total_Amount > 0) break
+      Fares[index] = { ...fare, Hide_Fare: true }
+    }
   return { Fares, FilterShowFare: Fares.filter(({ Hide_Fare }) => !Hide_Fare) }
 }
 

@@ -32,6 +32,8 @@ function withSwapDiscount(
     for (const rule of rules) {
       if (rule.InventoryTypeToId !== Number(target.InventoryType)) continue
       if (!occursIn(rule.ProductClassTo, target.ProductClass)) continue
+      // Nothing can be measured against a fare without a price.
+      if (!(Number(target.FareDetails[0]!.Total_Amount) > 0)) continue
       const difference = hundredths(comparable(source, target) - comparable(target, target))
       const discount = discountOf(rule, difference)
       if (difference < rule.FareDiff || difference < FareDiff || discount <= pricing.maxDiscountCap) continue

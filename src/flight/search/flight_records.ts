@@ -223,8 +223,10 @@ export interface SearchRun {
   readonly Search_Key: string
   /** Every request has been settled: nothing more will come. */
   readonly complete: boolean
-  /** The last supplier's failure. Told only when no flight was found. */
+  /** The last supplier's failure, told only when no flight was found. */
   readonly error: ResponseHeader | null
+  /** Some request got no answer, or one that cannot be read. */
+  readonly failed: boolean
 }
 
 /** The offer that brought a fare of the card; the choice is refused when there is none. */

@@ -41,6 +41,8 @@ export interface ThreadResult {
   ratings?: readonly Rating[]
   /** A supplier's failure. */
   error?: ResponseHeader
+  /** No answer, or none that can be read. */
+  failed?: boolean
 }
 
 /** An offer of a flight, with its fares priced. */
@@ -79,6 +81,7 @@ export function startRun(
     Search_Key: '',
     complete: requests === 0,
     error: null,
+    failed: false,
     pricing,
     outstanding: requests,
     merged: [new Map(), new Map()],
@@ -90,9 +93,12 @@ export function startRun(
  * The run with one more request settled. Whatever order the answers come in, the cards are the same in the end:
  * one for each flight, with the fares of all its offers.
  */
-export function addResult(run: OpenRun, { request, response, ratings = [], error }: ThreadResult): OpenRun {
+export function addResult(
+  run: OpenRun,
+  { request, response, ratings = [], error, failed = false }: ThreadResult,
+): OpenRun {
   const outstanding = run.outstanding - 1
-  const next = { ...run, outstanding, complete: outstanding <= 0 }
+  const next = { ...run, outstanding, complete: outstanding <= 0, failed: run.failed || failed }
   if (error) next.error = { ...error, Error_InnerException: innerExceptions(run.error, error) }
   if (response) next.Search_Key = response.Search_Key
   if (ratings.length) {

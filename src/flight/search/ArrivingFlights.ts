@@ -1,0 +1,63 @@
+import { markRaw } from 'vue'
+import type { FlightCard, SearchRun } from './flight_records'
+
+/** Taps that were aimed at the list as it was before it changed by itself. */
+const SETTLING = 400
+
+/**
+ * Lists flights as they come in. The first answer is shown at once. What comes later waits behind a notice, so
+ * that nothing moves under the thumb; when all have answered and the traveller has not touched the list yet, it
+ * is taken in.
+ */
+export class ArrivingFlights {
+  /** Flights that wait, and whether some on show have got better fares. */
+  waiting = { flights: 0, fares: false }
+  /** The list has just changed by itself: a tap now would hit what was not meant. */
+  settling = false
+  private latest: SearchRun | null = null
+  private listed: SearchRun | null = null
+  private touched = false
+
+  constructor(private readonly results: { show(run: SearchRun): void }) {}
+
+  receive(run: SearchRun) {
+    const { listed } = this
+    this.latest = markRaw(run)
+    const another = run.token !== listed?.token
+    if (another) this.touched = false
+    if (another || !hasFlights(listed!)) return this.ShowAll()
+    if (run.complete && !this.touched) {
+      this.settling = true
+      setTimeout(() => (this.settling = false), SETTLING)
+      return this.ShowAll()
+    }
+    this.waiting = compare(run, listed!)
+    // The list stays, but knows whether more may come.
+    if (run.complete) this.results.show({ ...listed!, complete: true })
+  }
+
+  /** The traveller is busy with the list. */
+  touch() {
+    this.touched = true
+  }
+
+  ShowAll() {
+    if (!this.latest) return
+    this.listed = this.latest
+    this.waiting = { flights: 0, fares: false }
+    this.results.show(this.latest)
+  }
+}
+
+const cardsOf = ({ onward, return: back }: SearchRun) => [...onward, ...back]
+const hasFlights = (run: SearchRun) => run.onward.length + run.return.length > 0
+
+function compare(run: SearchRun, listed: SearchRun) {
+  const price = ({ SelectedFare }: FlightCard) => SelectedFare.FareDetails[0]!.OrderFareAmount!
+  const shown = new Map(cardsOf(listed).map((card) => [card.Card_Key, price(card)]))
+  const cards = cardsOf(run)
+  return {
+    flights: cards.length - shown.size,
+    fares: cards.some((card) => price(card) < (shown.get(card.Card_Key) ?? 0)),
+  }
+}

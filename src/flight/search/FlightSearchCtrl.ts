@@ -1,0 +1,242 @@
+import dayjs from 'dayjs'
+import { markRaw, reactive } from 'vue'
+import { switchCountry } from '@/account/locale'
+import { isPaymentOpen } from '@/checkout/running_payment'
+import { findAirport } from '@/refdata/city_lookup'
+import { screenDate } from '@/shell/dates'
+import { PushEventMessage, WigzoPushNotify } from '@/shell/events'
+import { countSession } from '@/shell/session_expiry'
+import type { Shell } from '@/shell/shell'
+import { DateStripCtrl } from '../calendar/DateStripCtrl'
+import { clearFlows } from '../flow_storage'
+import { FlightChoice } from '../results/FlightChoice'
+import { ResultListCtrl } from '../results/ResultListCtrl'
+import { DefenceTracking, readDefenceTrack } from '../search_form/defence_details'
+import { readMultiCityRequest } from '../search_form/multi_city_request'
+import { openResults } from '../search_form/open_results'
+import { rememberSearch } from '../search_form/recent_searches'
+import { readResultsQuery, writeResultsQuery } from '../search_form/results_query'
+import type { SearchCriteria } from '../search_form/search_criteria'
+import { criteriaOf, newDraft, type SearchSoFar } from '../search_form/search_draft'
+import { ArrivingFlights } from './ArrivingFlights'
+import { readChangeFlight, writeChangeFlight } from './change_flight'
+import { readCityPair } from './city_pair'
+import type { SearchRun } from './flight_records'
+import { FlightSearch, pricingOf } from './flight_search'
+import { InsertLowFare } from './low_fares'
+import { forgetAnswers, readAnswers, SearchCache } from './run_storage'
+import { addResult, startRun } from './search_run'
+
+/** Days ahead that a link without a date asks for. */
+const LINK_DAYS = 4
+
+/** The results screen: starts the search that its address asks for and hands what is found to the list. */
+export class FlightSearchCtrl {
+  readonly ProcessID: string
+  /** What is searched, as it was stated: changes are made to a draft. */
+  criteria: SearchCriteria | null = null
+  /** One for each leg of a multi-city trip, else one. */
+  runs: readonly SearchRun[] = []
+  /** The leg on show. */
+  Selected_Trip = 0
+  /** The route whose page is shown in place of results. */
+  route: SearchCriteria | null = null
+  /** What the search form over the results starts from; nothing while it is closed. */
+  draft: SearchSoFar | null = null
+  /** A defence search still has to say who travels. */
+  DefenceModel = false
+
+  readonly results: ResultListCtrl
+  readonly arrivals: ArrivingFlights
+  readonly strip: DateStripCtrl
+  private cache = new SearchCache()
+  private search = new AbortController()
+  private readonly endings: (() => void)[] = []
+
+  constructor(private readonly shell: Shell) {
+    this.ProcessID = shell.screenProcessId()
+    const choice = new FlightChoice(shell, this.ProcessID)
+    this.results = new ResultListCtrl(shell, this.ProcessID, {
+      keep: (...picked) => void choice.keep(...picked),
+      book: async (...picked) => {
+        // For the way back to these results.
+        await this.cache.write(shell.platform.run, this.ProcessID)
+        await choice.book(...picked)
+      },
+      // The same reactive screen that the template has.
+      OpenTrip: (leg) => reactive(this).OpenTrip(leg),
+    })
+    this.arrivals = new ArrivingFlights(reactive(this.results))
+    this.strip = new DateStripCtrl(shell, this.ProcessID)
+  }
+
+  async start() {
+    const { shell, ProcessID } = this
+    const { local, run } = shell.platform
+    const left = local.read('PreviousCtrl')
+    local.write('PreviousCtrl', 'search')
+    // A booking has just shown its result: nothing of it may lie under the next one.
+    if (left === 'payment') return shell.LoadPage('home')
+    clearFlows(run, (processId) => processId === ProcessID)
+    if (!isPaymentOpen(local, ProcessID)) local.remove(`BookingRefNo_${ProcessID}`)
+    this.endings.push(
+      countSession(shell, shell.Config.SearchMaxTime),
+      shell.on('back', (name) => {
+        if (name === 'FlightBackFunction') this.fnBackFlight()
+      }),
+    )
+    await this.MetaSearch()
+  }
+
+  stop() {
+    this.search.abort()
+    for (const end of this.endings) end()
+  }
+
+  /** Does what the address asks for. */
+  private async MetaSearch() {
+    const wanted = this.shell.screenParameter
+    const marker = wanted.split('&').find((field) => /research/i.test(field))
+    if (marker) await this.ReSearch(marker.split('=')[1])
+    else if (wanted.includes('origin') && wanted.includes('destination')) await this.searchQuery(wanted)
+    else await this.openCityPair(wanted)
+  }
+
+  private async searchQuery(query: string) {
+    const { shell } = this
+    const { problems, criteria, draft, country } = await readResultsQuery(query, {
+      today: this.day(0),
+      findCity: (code) => findAirport(shell, code),
+      multiCity: readMultiCityRequest(shell.platform.local),
+    })
+    if (country) switchCountry(shell, country)
+    if (!criteria) {
+      shell.dialogs.ShowError(problems[0]!)
+      this.draft = draft
+      return
+    }
+    PushEventMessage(shell, 'FDP')
+    WigzoPushNotify(shell, 'categoryview', shell.href)
+    this.Search(criteria)
+  }
+
+  /** Back from the booking screen: "1" shows the kept results again, "2" asks the airlines anew. */
+  private async ReSearch(how: string | undefined) {
+    const { shell, ProcessID } = this
+    const criteria = readChangeFlight(shell.platform.local, ProcessID)
+    if (criteria && how === '2') return this.FlightSearch({ ...criteria, noCache: true })
+    const legs = how === '1' ? await readAnswers(shell.platform.run, ProcessID) : []
+    if (!criteria || !legs.length) return shell.LoadPage('home')
+    this.begin(criteria)
+    this.strip.restore()
+    this.runs = markRaw(
+      Array.from({ length: runCount(criteria) }, (_, leg) => {
+        const answers = legs[leg] ?? []
+        return answers.reduce(addResult, startRun(criteria, leg, answers.length, pricingOf(shell)))
+      }),
+    )
+    this.OpenTrip(0)
+  }
+
+  private async openCityPair(link: string) {
+    const pair = await readCityPair(this.shell, decodeURIComponent(link))
+    if (!pair) return this.shell.LoadPage('home')
+    const { from, to } = pair
+    const stated = newDraft(this.day(0))
+    stated.legs = [{ from, to, date: this.day(pair.known ? LINK_DAYS : 0) }]
+    if (!pair.known) this.draft = stated
+    else if (pair.page) this.route = criteriaOf(stated)
+    else this.Search(criteriaOf(stated))
+  }
+
+  /** Searches on this screen; a defence search first asks who travels. */
+  Search(criteria: SearchCriteria) {
+    this.criteria = markRaw(criteria)
+    this.DefenceModel = criteria.defence && !readDefenceTrack(this.shell)
+    if (!this.DefenceModel) this.FlightSearch(criteria)
+  }
+
+  private FlightSearch(criteria: SearchCriteria) {
+    const { shell, ProcessID: processId } = this
+    const { local, run } = shell.platform
+    this.begin(criteria)
+    forgetAnswers(run, processId)
+    this.forgetChoice()
+    writeChangeFlight(local, processId, criteria)
+    rememberSearch(local, criteria)
+    if (criteria.defence) DefenceTracking(shell, processId)
+    if (criteria.tripType === 'ONE_WAY') void this.strip.SearchLowFareForDateLink(criteria.legs[0])
+    const place = { processId, cache: this.cache, signal: this.search.signal }
+    for (let leg = 0; leg < runCount(criteria); leg++)
+      FlightSearch(shell, criteria, leg, place, (found) => this.SearchResult(found))
+  }
+
+  /** Nothing of an earlier search counts any more. The address leads to a fresh start of this one. */
+  private begin(criteria: SearchCriteria) {
+    this.search.abort()
+    this.search = new AbortController()
+    this.cache = new SearchCache()
+    this.criteria = markRaw(criteria)
+    this.runs = []
+    this.Selected_Trip = 0
+    this.shell.platform.address.replace(`#flights/${writeResultsQuery(criteria)}`)
+  }
+
+  private SearchResult(run: SearchRun) {
+    const runs = [...this.runs]
+    runs[run.leg] = run
+    this.runs = markRaw(runs)
+    if (run.leg === this.Selected_Trip) this.arrivals.receive(run)
+    if (run.complete) InsertLowFare(this.shell, this.ProcessID, run)
+  }
+
+  /** Shows the flights of a leg. */
+  OpenTrip(leg: number) {
+    this.Selected_Trip = leg
+    this.arrivals.receive(this.runs[leg]!)
+  }
+
+  get run(): SearchRun | undefined {
+    return this.runs[this.Selected_Trip]
+  }
+
+  /** A tap on another day of the strip. */
+  SetLowFareLink(date: string) {
+    const { legs } = this.criteria!
+    this.Search({ ...this.criteria!, legs: [{ ...legs[0], date }] })
+  }
+
+  OpenModifySearch() {
+    this.draft = this.criteria
+  }
+
+  /** Without results there is nothing under the form to go back to. */
+  closeModifySearch() {
+    this.draft = null
+    if (!this.runs.length) this.shell.LoadPage('home')
+  }
+
+  SearchModify(criteria: SearchCriteria) {
+    this.forgetChoice()
+    openResults(this.shell, criteria, 'results')
+  }
+
+  private forgetChoice() {
+    const { local } = this.shell.platform
+    if (!isPaymentOpen(local, this.ProcessID)) local.remove(`FO_${this.ProcessID}`)
+  }
+
+  /** Closes what stands over the results, then leaves them. */
+  fnBackFlight() {
+    if (this.draft && this.runs.length) this.draft = null
+    else if (!this.results.closeSheet()) this.shell.LoadPage('home')
+  }
+
+  private day(ahead: number) {
+    return screenDate(dayjs(this.shell.platform.now()).add(ahead, 'day').toDate())
+  }
+}
+
+/** Legs of a multi-city trip are searched and chosen one by one, unless one fare covers them all. */
+const runCount = ({ tripType, legs, multiCityFare }: SearchCriteria) =>
+  tripType === 'MULTICITY' && !multiCityFare ? legs.length : 1

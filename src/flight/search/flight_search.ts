@@ -1,0 +1,71 @@
+import { parseJson } from '@/platform/storage'
+import type { Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import type { SearchCriteria } from '../search_form/search_criteria'
+import { airSearchRequests, type AirSearchRequest } from './air_search_request'
+import type { AirSearchResponse, Rating, ResponseHeader } from './flight_records'
+import type { SearchCache } from './run_storage'
+import { addResult, startRun, type OpenRun, type ThreadResult } from './search_run'
+
+interface SearchData {
+  /** JSON texts: the answer or a supplier's error header, and the on-time ratings. */
+  Filler2?: string
+  Filler4?: string
+}
+
+export interface SearchPlace {
+  processId: string
+  /** Takes the answers for the way back to them. */
+  cache: SearchCache
+  /** Ends the search: what still comes is not heard any more. */
+  signal: AbortSignal
+}
+
+/**
+ * Asks every fare thread at once for one leg or itinerary, and gives the run at its start and after each answer.
+ */
+export function FlightSearch(
+  shell: Shell,
+  criteria: SearchCriteria,
+  leg: number,
+  { processId, cache, signal }: SearchPlace,
+  onRun: (run: OpenRun) => void,
+) {
+  const requests = airSearchRequests(criteria, leg, shell.Config)
+  let run = startRun(criteria, leg, requests.length, pricingOf(shell))
+  onRun(run)
+  let sessionTold = false
+
+  const ask = async (question: AirSearchRequest, request: number) => {
+    const options = { processId, signal, quiet: true, bearer: shell.root.UserInfo !== null }
+    const outcome = await shell.server.post<SearchData>('FlightSearch/Search', question, options)
+    if (signal.aborted) return
+    if (outcome.kind === 'invalidSession' && !sessionTold) {
+      // Every thread hears it; the traveller hears it once.
+      sessionTold = true
+      void shell.fnInvalidSession(outcome.text)
+    }
+    const result = resultOf(outcome, request)
+    if (result.response && outcome.kind === 'success') cache.add(leg, result, outcome.data.Filler2!)
+    run = addResult(run, result)
+    onRun(run)
+  }
+  for (const [request, question] of requests.entries()) void ask(question, request)
+}
+
+export const pricingOf = ({ root, Config }: Shell) => ({
+  currencySymbol: root.CurrencySymbol,
+  maxDiscountCap: Config.MaxDiscountCap,
+  signedIn: root.UserInfo !== null,
+})
+
+function resultOf(outcome: Outcome<SearchData>, request: number): ThreadResult {
+  if (outcome.kind === 'supplier') {
+    const data = outcome.data as SearchData | null
+    return { request, error: parseJson<ResponseHeader>(data?.Filler2) ?? { Error_Desc: outcome.text } }
+  }
+  const data = outcome.kind === 'success' ? outcome.data : null
+  const response = parseJson<AirSearchResponse>(data?.Filler2)
+  if (!response) return { request, failed: true }
+  return { request, response, ratings: parseJson<{ Table: Rating[] }>(data?.Filler4)?.Table }
+}

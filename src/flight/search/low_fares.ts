@@ -1,0 +1,71 @@
+import { FormatDate, SCREEN_DATE, screenDate } from '@/shell/dates'
+import type { Shell } from '@/shell/shell'
+import type { SearchRun } from './flight_records'
+
+/** A day of a route with its cheapest known fare. */
+export interface LowFareRow {
+  /** "MMDDYYYY" */
+  TravelDate: string
+  AirlineCode: string
+  Amount: number
+}
+
+const ROWS = 10
+
+/**
+ * Tells the server the cheapest fare that a finished search has found; everybody's calendar shows it. Only an
+ * economy search says what a day costs, and only a fare that did not come from the server itself is news.
+ */
+export function InsertLowFare(shell: Shell, processId: string, run: SearchRun) {
+  const report = lowFareReport(run)
+  if (report) void shell.server.post('FlightSearch/PushLowFare', report, { processId })
+}
+
+/** A round trip reports its way back. */
+export function lowFareReport({ tripType, criteria, onward, return: back }: SearchRun) {
+  if (criteria.cabin !== 'ECONOMY' || (tripType !== 'ONE_WAY' && tripType !== 'ROUNDTRIP')) return null
+  const returning = tripType === 'ROUNDTRIP'
+  const lowest = (returning ? back : onward)
+    .flatMap(({ FilterShowFare, Airline_Code, Cached }) =>
+      FilterShowFare.map(({ FareDetails: [fare] }) => ({
+        Amount: Math.trunc(fare!.Total_Amount) - Math.trunc(fare!.Trade_Markup_Amount),
+        Airline_Code,
+        Cached,
+      })),
+    )
+    .reduce<{ Amount: number; Airline_Code: string; Cached?: boolean } | null>(
+      (least, fare) => (least && least.Amount <= fare.Amount ? least : fare),
+      null,
+    )
+  if (!lowest?.Airline_Code || lowest.Amount <= 0 || lowest.Cached !== false) return null
+  const [{ from, to, date }] = criteria.legs
+  return {
+    Origin: returning ? to.Value : from.Value,
+    Destination: returning ? from.Value : to.Value,
+    TravelDate: FormatDate(returning ? criteria.returnDate : date, SCREEN_DATE, 'MMDDYYYY'),
+    AirlineCode: lowest.Airline_Code,
+    Amount: lowest.Amount,
+  }
+}
+
+/** The cheapest days of a route after today, cheapest first. */
+export async function GetLowFare(
+  shell: Shell,
+  processId: string,
+  route: { Origin: string; Destination: string; date: string },
+): Promise<LowFareRow[]> {
+  const { Origin, Destination, date } = route
+  const TravelDate = FormatDate(date, SCREEN_DATE, 'MM/DD/YYYY')
+  const outcome = await shell.server.post<{ Table?: LowFareRow[] } | null>(
+    'Trading/LowFareData',
+    { Origin, Destination, TravelDate, Type: '', DoubleMonth: '' },
+    { processId, quiet: true },
+  )
+  const rows = (outcome.kind === 'success' && outcome.data?.Table) || []
+  const sortable = (day: string) => day.slice(4) + day.slice(0, 4)
+  const today = sortable(FormatDate(screenDate(shell.platform.now()), SCREEN_DATE, 'MMDDYYYY'))
+  return rows
+    .filter((row) => sortable(row.TravelDate) > today)
+    .sort((a, b) => Number(a.Amount) - Number(b.Amount))
+    .slice(0, ROWS)
+}
