@@ -70,7 +70,7 @@ export class MyProfileCtrl implements ScreenController {
 
   async GetState() {
     const outcome = await this.shell.server.post<State[]>('Trading/GetStateData', {}, { header: 'none' })
-    if (outcome.kind === 'success') this.StateName = outcome.data
+    if (outcome.kind === 'success') this.StateName = outcome.data ?? []
     else this.shell.explain(outcome)
   }
 
@@ -88,7 +88,8 @@ export class MyProfileCtrl implements ScreenController {
     const question = ++this.cityQuestion
     const query = new URLSearchParams({ StateCode: this.From?.StateCode ?? '', CityName: typed })
     const outcome = await this.shell.server.get<City[]>(`Trading/GetCity?${query}`)
-    if (question === this.cityQuestion) this.CitySource = outcome.kind === 'success' ? outcome.data : []
+    if (question === this.cityQuestion)
+      this.CitySource = outcome.kind === 'success' ? (outcome.data ?? []) : []
   }
 
   private readStored() {

@@ -9,5 +9,5 @@ export async function GetCostCenter(shell: Shell) {
   const action = 'RetailerAccount/ListofSubRetailer'
   const outcome = await shell.server.post<SubRetailer[]>(action, {}, { header: 'bare' })
   if (outcome.kind === 'success')
-    accountOf(shell).SubRetailerList = outcome.data.filter((entry) => String(entry.Status) === '1')
+    accountOf(shell).SubRetailerList = (outcome.data ?? []).filter((entry) => String(entry.Status) === '1')
 }

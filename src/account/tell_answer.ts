@@ -2,10 +2,10 @@ import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 
 /** The account actions put their text for the user into their data, in one of two forms. */
-export function answerText({ text, ...outcome }: Outcome): string {
+export function answerText(outcome: Outcome): string {
   const data = 'data' in outcome ? outcome.data : null
-  if (typeof data === 'string') return data || text
-  return (data as { ErrorMessage?: string } | null)?.ErrorMessage || text
+  const text = typeof data === 'string' ? data : (data as { ErrorMessage?: string } | null)?.ErrorMessage
+  return text || outcome.text
 }
 
 /** Ends a call that the user waited for with the server's words, or with the word that there were none. */
