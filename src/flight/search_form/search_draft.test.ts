@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest'
 import type { City, TripType } from './search_criteria'
-import { draftProblems, mendDraft, newDraft, switchTripType, type SearchDraft } from './search_draft'
+import {
+  ChangeDate,
+  criteriaOf,
+  draftProblems,
+  mendDraft,
+  newDraft,
+  switchTripType,
+  type SearchDraft,
+} from './search_draft'
 
 const today = '31/12/2026'
 const DEL: City = { Name: 'NEW DELHI (DEL)', Value: 'DEL', Type: 'H' }
@@ -42,4 +50,13 @@ test('a remembered search is brought up to date', () => {
   const draft: SearchDraft = { ...newDraft(today), legs, tripType: 'ROUNDTRIP', returnDate: '08/06/2026' }
   mendDraft(Object.assign(draft, { adults: NaN }), today)
   expect(draft).toMatchObject({ legs: [{ date: today }], returnDate: today, adults: 1 })
+})
+
+test.for([
+  ['increase', '31/12/2026', '28/02/2027', '01/01/2027', '01/03/2027'],
+  ['decrease', '01/03/2028', '', '29/02/2028', ''],
+  ['decrease', '31/12/2026', '31/12/2026', undefined, undefined],
+] as const)('%s of %s and %s', ([action, date, returnDate, onward, back]) => {
+  const search = ChangeDate(criteriaOf({ ...newDraft(today), legs: [{ date }], returnDate }), action, today)
+  expect([search?.legs[0].date, search?.returnDate]).toEqual([onward, back])
 })

@@ -1,4 +1,5 @@
-import { isEarlier, isScreenDate } from '@/shell/dates'
+import dayjs from 'dayjs'
+import { isEarlier, isScreenDate, SCREEN_DATE, screenDate } from '@/shell/dates'
 import { isRoundTrip, type City, type SearchCriteria, type TripType } from './search_criteria'
 
 export interface DraftLeg {
@@ -133,4 +134,22 @@ export function legProblems({ from, to, date }: DraftLeg, index: number, today: 
 export function criteriaOf({ legs, ...draft }: SearchDraft): SearchCriteria {
   const stated = legs.map(({ from, to, date }) => ({ from: from!, to: to!, date }))
   return { ...draft, legs: stated as unknown as SearchCriteria['legs'] }
+}
+
+/** The same search a day later or earlier, way back included; nothing when it would begin before today. */
+export function ChangeDate(
+  { legs, ...criteria }: SearchCriteria,
+  action: 'increase' | 'decrease',
+  today: string,
+): SearchCriteria | undefined {
+  const moved = (date: string) =>
+    date &&
+    screenDate(
+      dayjs(date, SCREEN_DATE)
+        .add(action === 'increase' ? 1 : -1, 'day')
+        .toDate(),
+    )
+  const [{ date, ...route }] = legs
+  if (isEarlier(moved(date), today)) return undefined
+  return { ...criteria, legs: [{ ...route, date: moved(date) }], returnDate: moved(criteria.returnDate) }
 }
