@@ -70,6 +70,10 @@ export interface ChosenTrip extends Flight {
   SelectedFare: Fare & Partial<Pick<CardFare, 'Flight_Id' | 'Flight_Key' | 'Swap_Allowed'>>
   /** Every offer behind the fares of a flight from the results. */
   Offers?: readonly Offer[]
+  /** How often it stops: "Non-Stop", "1 Change"; the directions of a special round trip for themselves. */
+  Segments_Stops?: string
+  OSegments_Stops?: string
+  RSegments_Stops?: string
   /** Accepted alerts, "0" for none; a special round trip has one for each direction: "0,0". */
   BookingAlertIds?: string
 }

@@ -225,8 +225,11 @@ export class ResultListCtrl {
 
   /** What names a fare of a flight when its policy is asked for. */
   policyQuestion(flight: FlightCard, fare: CardFare): PolicyQuestion {
-    const { Search_Key, travelType } = this.run!
-    return { fare, flight, searchKey: Search_Key, travelType, processId: this.processId }
+    const { travelType } = this.run!
+    // The legs of a multi-city trip were found by searches of their own.
+    const picked = this.picker.Trips.find((trip) => trip?.Card_Key === flight.Card_Key)
+    const searchKey = (picked ?? this.run!).Search_Key
+    return { fare, flight, searchKey, travelType, processId: this.processId }
   }
 
   OpenViewFlights(card: FlightCard | null) {
