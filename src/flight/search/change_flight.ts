@@ -1,5 +1,6 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { legRecordOf, readLegRecord, type LegRecord } from '../search_form/leg_record'
 import type { CabinClass, City, SearchCriteria, SearchLeg } from '../search_form/search_criteria'
 import { airSearchRequest, type AirSearchRequest } from './air_search_request'
 
@@ -22,18 +23,10 @@ interface Stated {
   DoctorNurse_Search: boolean
 }
 
-interface StatedLeg {
+interface StatedLeg extends LegRecord {
   AdultCount: number
   ChildCount: number
   InfantCount: number
-  Origin: string
-  OriginCode: string
-  OriginType: City['Type']
-  Destination: string
-  DestinationCode: string
-  DestinationType: City['Type']
-  /** "DD/MM/YYYY" */
-  OngoingDate: string
   /** Direct flights only. */
   ChangeFlight: boolean
   Defence: boolean
@@ -76,7 +69,7 @@ export function readChangeFlight(store: KeyStore, processId: string): SearchCrit
   return {
     tripType: record.BookingType,
     legs: Array.isArray(ChangeFlight)
-      ? (ChangeFlight.map(legOf) as unknown as SearchCriteria['legs'])
+      ? (ChangeFlight.map(readLegRecord) as unknown as SearchCriteria['legs'])
       : [{ from: record.From.originalObject, to: record.To.originalObject, date: onward! }],
     returnDate: Array.isArray(ChangeFlight) ? '' : (back ?? ''),
     adults: request.Adult_Count,
@@ -93,23 +86,11 @@ export function readChangeFlight(store: KeyStore, processId: string): SearchCrit
   }
 }
 
-const statedLeg = (criteria: SearchCriteria, { from, to, date }: SearchLeg): StatedLeg => ({
+const statedLeg = (criteria: SearchCriteria, leg: SearchLeg): StatedLeg => ({
   AdultCount: criteria.adults,
   ChildCount: criteria.children,
   InfantCount: criteria.infants,
-  Origin: from.Name,
-  OriginCode: from.Value,
-  OriginType: from.Type,
-  Destination: to.Name,
-  DestinationCode: to.Value,
-  DestinationType: to.Type,
-  OngoingDate: date,
+  ...legRecordOf(leg),
   ChangeFlight: criteria.directOnly,
   Defence: criteria.defence,
-})
-
-const legOf = (leg: StatedLeg): SearchLeg => ({
-  from: { Name: leg.Origin, Value: leg.OriginCode, Type: leg.OriginType },
-  to: { Name: leg.Destination, Value: leg.DestinationCode, Type: leg.DestinationType },
-  date: leg.OngoingDate,
 })

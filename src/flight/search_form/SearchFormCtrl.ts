@@ -144,8 +144,8 @@ export class SearchFormCtrl {
 
   /** Says who may use a special fare; whoever may not goes without. */
   private async ShowDefenceMsg(fare: SpecialFare) {
-    const { title, conditions } = specialFares[fare]
-    const text = CL(conditions)
+    const { title, conditions, warning = '' } = specialFares[fare]
+    const text = `${CL(conditions)} <b>${CL(warning)}</b>`
     const agreed = await this.shell.dialogs.ask({ title, text, formatted: true, kind: 'searchFare' })
     if (!agreed) for (const name of specialFareNames) this.draft[name] = false
   }

@@ -1,5 +1,6 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import { travelTypeOf, type City, type SearchCriteria, type TravelType } from './search_criteria'
+import { legRecordOf, readLegRecord, type LegRecord } from './leg_record'
+import { travelTypeOf, type SearchCriteria, type TravelType } from './search_criteria'
 import type { SearchDraft } from './search_draft'
 
 /** One remembered search, legs in travel order. */
@@ -7,16 +8,7 @@ interface RecentSearchEntry {
   Search: RecentSearchLeg[]
 }
 
-interface RecentSearchLeg {
-  /** "DELHI (DEL)" */
-  Origin: string
-  OriginCode: string
-  OriginType: City['Type']
-  Destination: string
-  DestinationCode: string
-  DestinationType: City['Type']
-  /** "DD/MM/YYYY" */
-  OngoingDate: string
+interface RecentSearchLeg extends LegRecord {
   /** What follows concerns the whole search and stands on the first leg. */
   BookingType?: SearchCriteria['tripType']
   ReturnDate?: string
@@ -42,11 +34,7 @@ export const readRecentSearches = (store: KeyStore): RecentSearch[] =>
     const [first] = Search as [RecentSearchLeg]
     return {
       tripType: first.BookingType ?? 'ONE_WAY',
-      legs: Search.map((leg) => ({
-        from: { Name: leg.Origin, Value: leg.OriginCode, Type: leg.OriginType },
-        to: { Name: leg.Destination, Value: leg.DestinationCode, Type: leg.DestinationType },
-        date: leg.OngoingDate,
-      })),
+      legs: Search.map(readLegRecord),
       returnDate: first.ReturnDate ?? '',
       adults: Number(first.AdultCount),
       children: Number(first.ChildCount),
@@ -67,15 +55,7 @@ function readEntries(store: KeyStore): RecentSearchEntry[] {
 }
 
 function entryOf(criteria: SearchCriteria): RecentSearchEntry {
-  const [first, ...others] = criteria.legs.map(({ from, to, date }): RecentSearchLeg => ({
-    Origin: from.Name,
-    OriginCode: from.Value,
-    OriginType: from.Type,
-    Destination: to.Name,
-    DestinationCode: to.Value,
-    DestinationType: to.Type,
-    OngoingDate: date,
-  }))
+  const [first, ...others] = criteria.legs.map(legRecordOf)
   const whole = {
     BookingType: criteria.tripType,
     ReturnDate: criteria.returnDate,

@@ -5,8 +5,9 @@ export type SpecialFare = 'defence' | 'student' | 'senior' | 'doctor'
 interface SpecialFareDetails {
   caption: string
   title: string
-  /** Who may use it, as shown when it is ticked. */
+  /** Who may use it, as shown when it is ticked; the warning stands out. */
   conditions: string
+  warning?: string
 }
 
 /** In the order in which they are offered. */
@@ -15,7 +16,8 @@ export const specialFares: Record<SpecialFare, SpecialFareDetails> = {
     caption: 'Defence',
     title: 'Defence Fare',
     conditions:
-      'For serving and retired personnel of the Indian armed forces and paramilitary forces, and for their dependants: spouse, children and parents. <b>Every passenger must show a valid military identity card at the check-in counter.</b>',
+      'For serving and retired personnel of the Indian armed forces and paramilitary forces, and for their dependants: spouse, children and parents.',
+    warning: 'Every passenger must show a valid military identity card at the check-in counter.',
   },
   student: {
     caption: 'Student',

@@ -1,4 +1,5 @@
 import { CL } from '@/localisation/localisation'
+import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import type { CabinClass, SearchCriteria } from './search_criteria'
 
 type Party = Pick<SearchCriteria, 'adults' | 'children' | 'infants'>
@@ -22,3 +23,9 @@ export const partyText = ({ adults, children, infants }: Party) =>
     .filter(([count]) => count)
     .map(([count, one, many]) => `${count} ${CL(count === 1 ? one : many)}`)
     .join(', ')
+
+/** "05 Jan" of "05/01/2027". */
+export function dayText(date: string): string {
+  const [day, month] = FormatDate(date, SCREEN_DATE, 'DD MMM').split(' ')
+  return `${day} ${CL(month ?? '')}`
+}
