@@ -1,6 +1,6 @@
 import type { Fare, FareDetail, Penalty } from '@/flight/search/flight_records'
 import { seeded } from './seeded'
-import { distance, servedAirports } from './served_airports'
+import { distance, servedAirport } from './served_airports'
 import { length, type Itinerary } from './timetable'
 
 /** What a fare costs against the airline's cheapest, who sells it, and what is in it. */
@@ -91,8 +91,8 @@ const DAY = 24 * 60
  * Sundays. The low-fare calendar's prices lie near it.
  */
 export function dayPrice(origin: string, destination: string, day: number, today: number): number {
-  const from = servedAirports.get(origin)
-  const to = servedAirports.get(destination)
+  const from = servedAirport(origin)
+  const to = servedAirport(destination)
   if (!from || !to) return 0
   const kilometres = distance(from, to)
   const price = from.country === to.country ? 1900 + kilometres * 2.3 : 5200 + kilometres * 4.4

@@ -117,6 +117,21 @@ export const servedAirports = new Map(
     }),
 )
 
+/** Codes that stand for a city with several airports. */
+const cities: Record<string, string> = {
+  LON: 'LHR',
+  PAR: 'CDG',
+  NYC: 'JFK',
+  CHI: 'ORD',
+  YTO: 'YYZ',
+  TYO: 'NRT',
+  SEL: 'ICN',
+  JKT: 'CGK',
+}
+
+/** The airport of a code, its own or its city's. */
+export const servedAirport = (code: string) => servedAirports.get(cities[code] ?? code)
+
 const radians = (degrees: number) => (degrees * Math.PI) / 180
 
 /** Kilometres along the great circle. */

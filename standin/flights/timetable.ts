@@ -1,6 +1,6 @@
 import { carriers, type Carrier } from './carriers'
 import { pick, seeded } from './seeded'
-import { distance, servedAirports, type ServedAirport } from './served_airports'
+import { distance, servedAirport, servedAirports, type ServedAirport } from './served_airports'
 
 const DAY = 24 * 60
 /** Nobody sells more flights than this for one day of one route. */
@@ -24,8 +24,8 @@ export type Itinerary = Leg[]
 
 /** Every journey from one airport to another that leaves on a day (days since 1970); the same each time. */
 export function timetable(origin: string, destination: string, day: number): Itinerary[] {
-  const from = servedAirports.get(origin)
-  const to = servedAirports.get(destination)
+  const from = servedAirport(origin)
+  const to = servedAirport(destination)
   if (!from || !to || from === to) return []
   const direct = carriers.flatMap((carrier) => along(carrier, [from, to], day))
   const connecting = carriers.flatMap((carrier) =>

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+import { ArrivingFlights } from './ArrivingFlights'
+import type { SearchRun } from './flight_records'
+import { sampleAnswer, sampleCriteria, sampleFlight } from './sample_flights'
+import { addResult, startRun } from './search_run'
+
+const pricing = { currencySymbol: '₹', maxDiscountCap: 50, signedIn: false }
+const flight = (Flight_Numbers: string, price: number) =>
+  sampleFlight(Flight_Numbers + price, { [Flight_Numbers + price]: price }, { Flight_Numbers })
+
+/** Four answers: none, a flight, a cheaper fare for it with another flight, and one more flight. */
+const answers = [[], [flight('1', 5000)], [flight('1', 4500), flight('2', 4000)], [flight('3', 3000)]]
+
+/** Gives what stands in the list after each answer; a touch comes after the second one. */
+function arrive(touched: boolean) {
+  const shown: SearchRun[] = []
+  const arrivals = new ArrivingFlights({ show: (run) => void shown.push(run) })
+  const numbers = () =>
+    shown
+      .at(-1)!
+      .onward.map(({ Flight_Numbers }) => Flight_Numbers)
+      .join()
+  let run = startRun(sampleCriteria(), 0, answers.length, pricing)
+  arrivals.receive(run)
+  const lists = answers.map((flights, request) => {
+    run = addResult(run, { request, response: sampleAnswer(flights) })
+    arrivals.receive(run)
+    if (touched && request === 1) arrivals.touch()
+    return [numbers(), arrivals.waiting.flights]
+  })
+  return { arrivals, lists, numbers, shown }
+}
+
+test('the list fills at the first flights and when all have answered', () => {
+  const { lists, arrivals } = arrive(false)
+  expect(lists).toEqual([
+    ['', 0],
+    ['1', 0],
+    ['1', 1],
+    ['3,2,1', 0],
+  ])
+  expect(arrivals.settling).toBe(true)
+})
+
+test('nothing moves in a list that is in use, until more is wanted', () => {
+  const { arrivals, lists, numbers, shown } = arrive(true)
+  expect(lists.at(-1)).toEqual(['1', 2])
+  expect(arrivals.waiting.fares).toBe(true)
+  expect(shown.at(-1)).toMatchObject({ complete: true, onward: [{ Total_Amount: 5000 }] })
+  arrivals.ShowAll()
+  expect(numbers()).toBe('3,2,1')
+  expect(arrivals.waiting).toEqual({ flights: 0, fares: false })
+})

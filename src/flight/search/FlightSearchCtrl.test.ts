@@ -1,0 +1,237 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { writePayment, type RunningPayment } from '@/checkout/running_payment'
+import { memoryAddressBar } from '@/platform/address_bar'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform, type Platform } from '@/platform/platform'
+import { memoryStore } from '@/platform/storage'
+import { MasterCtrl } from '@/shell/shell'
+import { flightSearchActions } from '../../../standin/actions/flight_search'
+import { createAgency, type AgencyOptions } from '../../../standin/agency'
+import { writeDefenceTrack } from '../search_form/defence_details'
+import { writeResultsQuery } from '../search_form/results_query'
+import type { SearchCriteria } from '../search_form/search_criteria'
+import { FlightSearchCtrl } from './FlightSearchCtrl'
+import { sampleCriteria } from './sample_flights'
+
+const now = new Date('2027-01-10T06:00:00Z')
+
+interface Opening extends Partial<Platform> {
+  agency?: AgencyOptions
+}
+
+/** The results screen at an address, against the stand-in. */
+function open(wanted: string, { agency: options, ...members }: Opening = {}) {
+  const agency = createAgency({ pace: 0, now: () => now, ...options })
+  const address = memoryAddressBar(`https://app.example/index.html#flights/${wanted}`)
+  const phone = new MemoryPhone()
+  const shell = new MasterCtrl(
+    memoryPlatform({ phone, fetch: agency.fetch, address, now: () => now, ...members }),
+  )
+  const screen = reactive(new FlightSearchCtrl(shell)) as FlightSearchCtrl
+  const landed = screen.start()
+  screens.push(screen)
+  const asked = (action = 'FlightSearch/Search') =>
+    agency.calls.filter((call) => call.action === action).map(({ body }) => body)
+  const finished = async () => {
+    await landed
+    await vi.waitFor(() => expect(screen.run?.complete).toBe(true))
+  }
+  return { screen, shell, address, agency, landed, finished, asked }
+}
+const screens: FlightSearchCtrl[] = []
+beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
+afterEach(() => {
+  for (const screen of screens.splice(0)) screen.stop()
+})
+
+/** A route with few flights a day. */
+const leg = { ...sampleCriteria().legs[0], to: { Name: 'RANCHI (IXR)', Value: 'IXR', Type: 'H' as const } }
+const criteria = (changes: Partial<SearchCriteria> = {}) => sampleCriteria({ legs: [leg], ...changes })
+const search = (changes: Partial<SearchCriteria> = {}) => writeResultsQuery(criteria(changes))
+
+test('every fare thread is asked, the defence fare for a defence search only', async () => {
+  const { finished, asked } = open(
+    search({ cabin: 'PREMIUM', tripType: 'ROUNDTRIP', returnDate: '20/02/2027' }),
+  )
+  await finished()
+  expect(asked().map(({ ThreadIndex, InventoryType }) => [ThreadIndex, InventoryType])).toEqual([
+    [0, 0],
+    [1, 1],
+    [2, 2],
+    [4, 5],
+    [5, 6],
+  ])
+  expect(asked()[0]).toMatchObject({
+    Class_Of_Travel: 'PREMIUM_ECONOMY',
+    Booking_Type: 'ROUNDTRIP',
+    Travel_Type: 'DOMESTIC',
+    Filtered_Airline: [{ Airline_Code: '' }],
+    TripInfo: [
+      { Origin: 'DEL', Destination: 'IXR', TravelDate: '02/15/2027', Trip_Id: 1 },
+      { Origin: 'IXR', Destination: 'DEL', TravelDate: '02/20/2027', Trip_Id: 2 },
+    ],
+  })
+
+  const defence = open(search({ defence: true }))
+  await defence.landed
+  expect(defence.screen.DefenceModel).toBe(true)
+  expect(defence.asked()).toEqual([])
+  writeDefenceTrack(defence.shell, { Category: 'Indian Navy', ServiceNumber: 'N42' })
+  defence.screen.Search(defence.screen.criteria!)
+  await defence.finished()
+  expect(defence.asked()).toHaveLength(6)
+  expect(defence.asked('Trading/DefenceTrack')).toMatchObject([
+    { DefenceCategory: 'Indian Navy', DefenceId: 'N42' },
+  ])
+})
+
+test('a later search never shows what was found for the one before', async () => {
+  const late: (() => void)[] = []
+  const answer = flightSearchActions({ now: () => now, pause: async () => {} })['FlightSearch/Search']!
+  const { screen, landed, finished, asked } = open(search(), {
+    agency: {
+      actions: {
+        async 'FlightSearch/Search'(call) {
+          const { ThreadIndex, TripInfo } = call.body
+          if (ThreadIndex > 0 && TripInfo[0].TravelDate === '02/15/2027')
+            await new Promise<void>((resolve) => late.push(resolve))
+          return answer(call)
+        },
+      },
+    },
+  })
+  await landed
+  await vi.waitFor(() => expect(screen.run!.onward.length).toBeGreaterThan(0))
+  expect(screen.run!.complete).toBe(false)
+  screen.SetLowFareLink('16/02/2027')
+  for (const release of late) release()
+  await finished()
+  expect(asked()).toHaveLength(10)
+  expect(new Set(screen.run!.onward.map(({ TravelDate }) => TravelDate))).toEqual(new Set(['02/16/2027']))
+  expect(asked('FlightSearch/PushLowFare').map(({ TravelDate }) => TravelDate)).not.toContain('02152027')
+})
+
+test.for<[string, string, { found: boolean; error?: string; failed?: boolean }]>([
+  ['no flights', 'KNU', { found: false }],
+  ['every supplier failing', 'GOP', { found: false, error: 'The airline did not answer in time.' }],
+  ['some suppliers failing', 'IXA', { found: true, error: 'The airline did not answer in time.' }],
+  ['no answer', 'GWL', { found: false, failed: true }],
+  ['a broken server', 'JLR', { found: false, failed: true }],
+  ['a session that timed out', 'JGA', { found: false, failed: true }],
+])('%s', async ([, city, { found, error, failed = false }]) => {
+  const { screen, finished, shell } = open(search().replace('=IXR', `=${city}`))
+  await finished()
+  expect(screen.run!.onward.length > 0).toBe(found)
+  expect(screen.run!.error?.Error_Desc).toBe(error)
+  expect(screen.run!.failed).toBe(failed)
+  expect(shell.dialogs.messages).toEqual([])
+})
+
+test('a session that is not valid is told once', async () => {
+  const { finished, shell } = open(search().replace('=IXR', '=HBX'))
+  const loginWanted = vi.fn()
+  shell.on('loginWanted', loginWanted)
+  await finished()
+  shell.dialogs.messages[0]!.close()
+  await vi.waitFor(() => expect(loginWanted).toHaveBeenCalled())
+  expect(loginWanted).toHaveBeenCalledTimes(1)
+})
+
+test('the way back shows the same flights without asking, or asks the airlines anew', async () => {
+  const first = open(search({ tripType: 'ROUNDTRIP', returnDate: '20/02/2027' }))
+  await first.finished()
+  const { screen, shell } = first
+  screen.results.picker.Trips = [screen.run!.onward[0], screen.run!.return[0]] as never
+  screen.results.picker.book()
+  const kept = `AirlineSearchResult_${screen.ProcessID}`
+  await vi.waitFor(() => expect(shell.platform.run.keys()).toContain(kept))
+
+  const { local, run } = shell.platform
+  run.write('AirlineSearchResult_other', 'x')
+  const address = (how: string) => `originName=delhi&destinationName=mumbai&${how}&refno=${screen.ProcessID}`
+  const back = open(address('ReSearch=1'), { local, run })
+  await back.landed
+  expect(back.screen.run!.onward).toEqual(screen.run!.onward)
+  expect(back.screen.run!.return).toEqual(screen.run!.return)
+  expect(back.screen.criteria).toEqual(screen.criteria)
+  expect(back.asked()).toEqual([])
+  expect(run.keys()).toContain(kept)
+  expect(run.keys()).not.toContain('AirlineSearchResult_other')
+
+  const anew = open(address('Research=2'), { local, run: memoryStore() })
+  await anew.finished()
+  expect(anew.asked()[0]).toMatchObject({ Host_Search: true, Booking_Type: 'ROUNDTRIP' })
+
+  const closed = open(address('ReSearch=1'), { local, run: memoryStore() })
+  await closed.landed
+  expect(closed.address.opened).toEqual(['#home'])
+})
+
+test('a multi-city trip is searched leg by leg, or as one when one fare covers it', async () => {
+  const goa = { Name: 'GOA (GOI)', Value: 'GOI', Type: 'H' as const }
+  const legs = [leg, { from: leg.to, to: goa, date: '18/02/2027' }] as const
+  const { screen, finished, asked } = open(search())
+  await finished()
+  for (const multiCityFare of [false, true]) {
+    screen.Search(criteria({ tripType: 'MULTICITY', legs, multiCityFare }))
+    await finished()
+  }
+  const trips = asked()
+    .slice(5)
+    .map(({ TripInfo }) => TripInfo.map((trip: { Trip_Id: number }) => trip.Trip_Id))
+  expect(trips).toEqual([[1], [2], [1, 2]])
+  expect(screen.run!.onward[0]!.Segments.at(-1)!.Destination).toBe('GOI')
+})
+
+test.for<[string, string, string[]]>([
+  ['nothing', '', []],
+  ['one city', 'chennai', []],
+  ['an unknown mark', 'ReSearch=3&refno=x', []],
+  ['two cities', 'chennai-mumbai-cheap-airtickets', ['MAA', 'BOM', '14/01/2027']],
+  ['the beginning of a name', 'lon-goa', ['LON', 'GOI', '14/01/2027']],
+])('an address with %s', async ([, wanted, searched]) => {
+  const { screen, landed, address } = open(wanted)
+  await landed
+  expect(address.opened).toEqual(searched.length ? [] : ['#home'])
+  const [found] = screen.criteria?.legs ?? []
+  expect(found ? [found.from.Value, found.to.Value, found.date] : []).toEqual(searched)
+})
+
+test('a search that cannot be run opens the form with what could be read', async () => {
+  const { screen, landed, shell, address } = open(search().replace('origin=DEL', 'origin=QQQ'))
+  await landed
+  expect(shell.dialogs.notices).toMatchObject([{ text: 'Please Enter Origin' }])
+  expect(screen.draft!.legs[0]!.to).toMatchObject({ Value: 'IXR' })
+  screen.closeModifySearch()
+  expect(address.opened).toEqual(['#home'])
+})
+
+test('a link chooses its country before the search', async () => {
+  const { finished, shell, asked } = open(`${search()}&ccode=AE`)
+  await finished()
+  expect(shell.root.CurrencySymbol).toBe('د.إ')
+  expect(asked()[0]!.Header.RetailerId).toBe(
+    shell.Config.Country.find((row) => row.CountryCode === 'AE')!.RetailerID,
+  )
+})
+
+test('what belongs to a payment under way is left alone', async () => {
+  const local = memoryStore({
+    FO_paying: '{}',
+    BookingRefNo_paying: 'R1',
+    FO_left: '{}',
+    BookingRefNo_left: 'R2',
+  })
+  const base = { Header: { ProcessId: 'paying' }, ModuleID: 1, TransactionType: 0 }
+  writePayment(local, { base, startedAt: Date.now() } as RunningPayment)
+  for (const id of ['paying', 'left']) {
+    const { screen, landed } = open(`ReSearch=2&refno=${id}`, { local })
+    await landed
+    screen.Search(criteria())
+  }
+  expect(local.keys().filter((key) => /^(FO|Booking)/.test(key))).toEqual([
+    'FO_paying',
+    'BookingRefNo_paying',
+  ])
+})
