@@ -1,4 +1,3 @@
-import { cityOf } from '../flight_texts'
 import {
   facetNames,
   perFacet,
@@ -71,6 +70,7 @@ export function listEntries(
     entries.sort((a, b) => Number(ticked.includes(b)) - Number(ticked.includes(a)))
   return entries.map((value) => ({
     value,
-    label: windowNames[value]?.hours ?? (facet.endsWith('City') ? cityOf(value) : value),
+    // The code tells the airports of one city apart.
+    label: windowNames[value]?.hours ?? (facet.endsWith('City') ? value.replace('(', ' (') : value),
   }))
 }
