@@ -2,7 +2,7 @@ import { CL } from '@/localisation/localisation'
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { calendarOf, pickDate, setDate, type DateField } from '../calendar/travel_dates'
-import { forgetDefenceTrack } from './defence_details'
+import { forgetDefenceTrack, readDefenceTrack } from './defence_details'
 import { searchHosts, type SearchHost, type SearchHostName } from './hosts'
 import { readRecentSearches, type RecentSearch } from './recent_searches'
 import type { City, SearchCriteria, TripType } from './search_criteria'
@@ -21,7 +21,7 @@ import {
   type SearchDraft,
   type SearchSoFar,
 } from './search_draft'
-import { isAdultsOnly, specialFareNames, specialFares, type SpecialFare } from './special_fares'
+import { specialFareNames, specialFares, type SpecialFare } from './special_fares'
 
 const NO_CACHE_QUESTION =
   'SELECTING NO CACHE OPTION REQUIRES DIRECT COMMUNICATION WITH HOST AND MAY FURTHER DELAY YOUR RESPONSE TIME.DO YOU WANT TO CONTINUE WITH NO CACHE ?'
@@ -38,8 +38,6 @@ export class SearchFormCtrl {
   /** The fields for which the city picker and the calendar were last opened. */
   cityField = { leg: 0, side: 'from' as CitySide }
   dateField: DateField = 0
-  /** The defence details were confirmed on this screen. */
-  DefenceContinueFlag = false
 
   constructor(
     private readonly shell: Shell,
@@ -56,14 +54,14 @@ export class SearchFormCtrl {
   /** Hands the search on, or says what is missing. */
   Search() {
     const [problem] = draftProblems(this.draft, this.day())
-    const askDefence = this.draft.defence && this.host.asksDefenceDetails && !this.DefenceContinueFlag
+    const detailsMissing = this.draft.defence && !readDefenceTrack(this.shell)
     if (problem) this.shell.dialogs.ShowError(problem)
-    else if (askDefence) this.sheet = 'defence'
+    else if (detailsMissing && this.host.asksDefenceDetails) this.sheet = 'defence'
     else this.onSearch(criteriaOf(this.draft))
   }
 
+  /** The defence details are there. */
   DefenceContinue() {
-    this.DefenceContinueFlag = true
     this.sheet = ''
     this.Search()
   }
@@ -135,10 +133,7 @@ export class SearchFormCtrl {
       if (fare !== 'defence') draft.children = draft.infants = 0
     }
     draft[fare] = on
-    if (!on && fare === 'defence') {
-      this.DefenceContinueFlag = false
-      forgetDefenceTrack(this.shell)
-    }
+    if (!on && fare === 'defence') forgetDefenceTrack(this.shell)
     if (on && host.explainedFares.includes(fare)) await this.ShowDefenceMsg(fare)
   }
 
@@ -159,11 +154,6 @@ export class SearchFormCtrl {
   BindRecentSearch(search: RecentSearch) {
     this.draft = draftOf({ ...this.draft, ...search })
     mendDraft(this.draft, this.day())
-  }
-
-  /** Children and infants have no place in this search. */
-  get adultsOnly() {
-    return isAdultsOnly(this.draft)
   }
 
   /** "DD/MM/YYYY" of today or so many days later, read anew: a form may stay open over midnight. */
