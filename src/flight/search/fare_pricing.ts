@@ -58,6 +58,9 @@ export function setPrice(fare: CardFare, { tripType, currencySymbol }: Pricing) 
   // Some suppliers send amounts as texts.
   first.Total_Amount = Number(first.Total_Amount)
   first.Gross_Commission = Number(first.Gross_Commission)
+  first.AirportTax_Amount = Number(first.AirportTax_Amount)
+  first.Trade_Markup_Amount = Number(first.Trade_Markup_Amount)
+  first.Service_Fee_Amount = Number(first.Service_Fee_Amount)
   first.PromoAmount = PromoAmount
   first.OrderFareAmount = first.Total_Amount - first.Gross_Commission - PromoAmount - fare.PromoFareDiscount
   fare.FareDetails = [first, ...others]
