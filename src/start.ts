@@ -40,7 +40,7 @@ export async function startClient() {
     .use(Quasar, {
       iconSet,
       plugins: { Notify },
-      config: { brand: { primary: '#0d47a1', secondary: '#ff6f00' } },
+      config: { brand: { primary: '#0d47a1', secondary: '#d84315' } },
     })
     .use(router)
     .provide(shellKey, shell)
