@@ -3,7 +3,7 @@ import type { Party } from './party'
 import type { CardFare, FareDetail } from './search/flight_records'
 import type { TripType } from './search_form/search_criteria'
 
-/** Every sum of fares that a screen shows. Amounts are kept whole; screens round when they write them. */
+/** Every sum of fares that a screen shows. Sums keep their hundredths; screens round when they write them. */
 
 export type CardFareDetail = CardFare['FareDetails'][number]
 

@@ -1,3 +1,4 @@
+import { selectFare } from '../search/fare_pricing'
 import type { CardFare, FlightCard } from '../search/flight_records'
 import {
   facetNames,
@@ -88,11 +89,7 @@ export function withFares<Card extends FlightCard>(
     ...card,
     Fares: card.Fares.filter(fits),
     FilterShowFare,
-    SelectedFare,
-    PromoFareDiscount: SelectedFare.PromoFareDiscount,
-    PromoFareMessage: SelectedFare.PromoFareMessage,
-    FareDiff: SelectedFare.FareDiff,
-    Total_Amount: SelectedFare.FareDetails[0]!.Total_Amount,
+    ...selectFare(SelectedFare),
   }
 }
 

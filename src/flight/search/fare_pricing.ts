@@ -66,6 +66,15 @@ export function setPrice(fare: CardFare, { tripType, currencySymbol }: Pricing) 
   fare.FareDetails = [first, ...others]
 }
 
+/** What a card says of the fare that it shows. */
+export const selectFare = (SelectedFare: CardFare) => ({
+  SelectedFare,
+  PromoFareDiscount: SelectedFare.PromoFareDiscount,
+  PromoFareMessage: SelectedFare.PromoFareMessage,
+  FareDiff: SelectedFare.FareDiff,
+  Total_Amount: SelectedFare.FareDetails[0]!.Total_Amount,
+})
+
 export const instantOff = (symbol: string, amount: number) => `${symbol} ${Math.round(amount)} Instant off`
 
 function bestDealOf(deals: Deal[]): number {

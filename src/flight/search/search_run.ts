@@ -1,6 +1,6 @@
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { legsOf, travelType } from './air_search_request'
-import { orderFares, setPrice, type Pricing } from './fare_pricing'
+import { orderFares, selectFare, setPrice, type Pricing } from './fare_pricing'
 import { CheckPromoMessage } from './fare_swap'
 import type {
   AirSearchResponse,
@@ -206,11 +206,7 @@ function cardOf(key: string, found: readonly OfferedFlight[], run: OpenRun): Fli
     Offers: offers.map((offer) => identity(offer.flight)),
     isGroupParent: offers.length > 1,
     FilterShowFare,
-    SelectedFare,
-    PromoFareDiscount: SelectedFare.PromoFareDiscount,
-    PromoFareMessage: SelectedFare.PromoFareMessage,
-    FareDiff: SelectedFare.FareDiff,
-    Total_Amount: SelectedFare.FareDetails[0]!.Total_Amount,
+    ...selectFare(SelectedFare),
     Departure_DateTime: Segments[0]!.Departure_DateTime.split(' ')[1]!,
     Arrival_DateTime: Segments.at(-1)!.Arrival_DateTime.split(' ')[1]!,
     Duration: duration,
