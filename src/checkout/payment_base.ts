@@ -16,6 +16,9 @@ export interface PaymentBase {
   /** Without the gateway's charge. */
   TotalAmount: number | string
   Gateway_Charges: number
+  /** Of the amounts, whatever country is selected when the payment is tried again. */
+  CurrencyCode: string
+  CountryCode: string
   PGInfo: PGInfo
   PostURL: string
   ReturnURL: string
@@ -48,6 +51,8 @@ export async function createPaymentBase(
     TransactionType: flow.TransactionType,
     PGInfo: choice.PG_Mode,
     Gateway_Charges: choice.Gateway_Charges,
+    CurrencyCode: shell.root.CountryCurrency,
+    CountryCode: shell.root.SelectedCountry,
     PaymentKey: choice.PaymentKey || undefined,
     PaymentBiller: choice.PaymentBiller,
     PostURL: shell.Config.PGURL,

@@ -75,3 +75,21 @@ test('a promo code gives its deals or a word', async () => {
   await expect.poll(() => shell.dialogs.messages[0]?.text).toBe('Please Enter Valid Promo')
   expect(choice.DealData).toEqual([])
 })
+
+test('only the deals of the last promo code count', async () => {
+  const answers: (() => void)[] = []
+  const { shell } = openPaymentShell({
+    actions: {
+      'Trading/GetPromoCode': ({ body }) =>
+        new Promise((resolve) =>
+          answers.push(() => resolve(success({ DealDetails: [{ DealCode: body.PromoCode }] }))),
+        ),
+    },
+  })
+  const choice = new PaymentChoice(shell)
+  const requests = ['FIRST', 'LAST'].map((PromoCode) => choice.GetPromoCode({ PromoCode }))
+  await expect.poll(() => answers.length).toBe(2)
+  for (const answer of answers.reverse()) answer()
+  await Promise.all(requests)
+  expect(choice.DealData).toEqual([{ DealCode: 'LAST' }])
+})

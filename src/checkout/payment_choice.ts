@@ -65,6 +65,8 @@ export class PaymentChoice {
   /** Each choice has its number: answers to earlier ones count for nothing. */
   private run = 0
   private priced: Promise<void> = Promise.resolve()
+  /** The same for promo codes. */
+  private promoRun = 0
 
   constructor(private readonly shell: Shell) {}
 
@@ -138,11 +140,13 @@ export class PaymentChoice {
 
   /** Asks for the deals of a typed promo code. */
   async GetPromoCode(DealCodeRequest: object) {
+    const run = ++this.promoRun
     this.DealData = []
     const answer = await this.shell.server.post<{ DealDetails?: Deal[] }>(
       'Trading/GetPromoCode',
       DealCodeRequest,
     )
+    if (run !== this.promoRun) return
     if (answer.kind === 'success') this.DealData = answer.data?.DealDetails ?? []
     else await this.shell.dialogs.tell('Please Enter Valid Promo')
   }

@@ -1,4 +1,5 @@
 import type { Shell } from '@/shell/shell'
+import { GetPath } from '@/shell/site_base'
 
 /** Something that can be paid for: what the server calls it, where its record stands and who shows the result. */
 export interface PaymentFlow {
@@ -52,7 +53,5 @@ export function flowOf(payment: { ModuleID: unknown; TransactionType?: unknown }
 export const withId = (text: string, processId: string) => (/[_=]$/.test(text) ? text + processId : text)
 
 /** Where the payment server or a gateway brings the user back to. */
-export function returnAddress({ Config, href }: Shell, flow: PaymentFlow, processId: string): string {
-  const path = withId(flow.returns, processId)
-  return Config.ChannelId === '4' ? `#${path}` : new URL(`/${path}`, href).href
-}
+export const returnAddress = (shell: Shell, flow: PaymentFlow, processId: string) =>
+  (shell.Config.ChannelId === '4' ? '#' : GetPath(shell)) + withId(flow.returns, processId)

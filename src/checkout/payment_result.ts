@@ -22,11 +22,13 @@ export async function readPaymentOutcome(
   of?: string,
 ): Promise<EndedPayment | null> {
   const { local } = shell.platform
+  const returned = takeReturnedResult(shell)
   const payment = latestPayment(local, flow, of)
   if (!payment) return null
-  const outcome = await findOutcome(shell, payment)
-  // A charge that is still being checked stays on the list of what the user has to come back to.
-  if (outcome.kind !== 'pending' || !outcome.paymentId) markSeen(local, payment.base)
+  const outcome = await findOutcome(shell, payment, returned)
+  // Money that was received stays on the list of what the user has to come back to.
+  const isReceived = outcome.kind === 'paid' || (outcome.kind === 'pending' && outcome.paymentId)
+  if (!isReceived) markSeen(local, payment.base)
   return { ...payment, outcome }
 }
 
@@ -37,14 +39,23 @@ function markSeen(store: KeyStore, { Header }: PaymentBase) {
   if (settled) writePayment(store, { ...settled, seen: true })
 }
 
-async function findOutcome(shell: Shell, payment: RunningPayment): Promise<PaymentOutcome> {
+/** Gateways that lead away from the client bring their result in the address. It counts once, for one payment. */
+function takeReturnedResult({ platform: { address } }: Shell): PaymentOutcome {
+  const href = address.href()
+  const text = returnedPayment(href)
+  if (text) address.replace(href.replace(/[?&]PAYMENTDATA=[^&#]*/i, ''))
+  return readPaymentData(text)
+}
+
+async function findOutcome(
+  shell: Shell,
+  payment: RunningPayment,
+  returned: PaymentOutcome,
+): Promise<PaymentOutcome> {
   if (payment.outcome) return payment.outcome
   if (payment.proof) return RazorValidateOrder(shell, { ...payment, proof: payment.proof })
-  // Gateways that lead away from the client bring their result in the address.
-  const returned = returnedPayment(shell.href)
-  const outcome = readPaymentData(returned === payment.earlierResult ? undefined : returned)
-  settlePayment(shell.platform.local, payment, outcome)
-  return outcome
+  settlePayment(shell.platform.local, payment, returned)
+  return returned
 }
 
 /**
@@ -55,15 +66,16 @@ export async function RazorValidateOrder(
   shell: Shell,
   payment: RunningPayment & { proof: CardProof },
 ): Promise<PaymentOutcome> {
-  const answer = await shell.server.post<Record<'Filler3' | 'Filler4' | 'Filler5', string | null>>(
-    'Payment/RazorOrder',
-    payment.proof,
-  )
-  if (answer.kind !== 'success' || !answer.data?.Filler3)
-    return { kind: 'pending', paymentId: payment.proof.Payment_ID, text: answer.text }
-  const { Filler3, Filler4, Filler5 } = answer.data
+  const answer = await shell.server.post<{
+    Filler3?: string | number
+    Filler4?: string
+    Filler5?: string
+  } | null>('Payment/RazorOrder', payment.proof)
+  const { Filler3, Filler4, Filler5 } = (answer.kind === 'success' && answer.data) || {}
+  const status = String(Filler3 ?? '')
+  if (!status) return { kind: 'pending', paymentId: payment.proof.Payment_ID, text: answer.text }
   const result = { data: Filler4 ?? '', text: Filler5 ?? '' }
-  const outcome: PaymentOutcome = { kind: Filler3 === '1' ? 'paid' : 'unpaid', ...result }
+  const outcome: PaymentOutcome = { kind: status === '1' ? 'paid' : 'unpaid', ...result }
   settlePayment(shell.platform.local, payment, outcome)
   return outcome
 }

@@ -28,7 +28,7 @@ test('another attempt for the same booking takes the place of the first, also fr
   const other = await payBase(shell, 'link', {}, { Header: shell.GetHeader('flow2') })
   beginPayment(store, { base: await payBase(shell, 'link'), startedAt: 1 })
   beginPayment(store, {
-    base: await payBase(shell, 'visa', {}, { Header: shell.GetHeader('flow3') }),
+    base: await payBase(shell, 'flight', {}, { Header: shell.GetHeader('flow3') }),
     startedAt: 2,
   })
   beginPayment(store, { base: other, startedAt: 3 })

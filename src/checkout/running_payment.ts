@@ -15,10 +15,8 @@ export interface RunningPayment {
   proof?: CardProof
   /** Absent until something is known. */
   outcome?: PaymentOutcome
-  /** A result screen has told the user how it stands. */
+  /** The user has been told how it ended, and nothing is left to do. */
   seen?: boolean
-  /** A result that the address carried before this payment began. */
-  earlierResult?: string
 }
 
 /** As the agency's server wants to check it. */
@@ -48,11 +46,12 @@ export function isPaymentOpen(store: KeyStore, processId: string, now = Date.now
 export const readPayment = (store: KeyStore, processId: string) =>
   readRecord<RunningPayment>(store, PREFIX + processId)
 
-/** The newest payment of a flow, or the one with this process id or booking reference. */
+/** A flow's payment with this process id or booking reference; of several the newest whose end the user has not seen. */
 export function latestPayment(store: KeyStore, flow: FlowName, of?: string): RunningPayment | null {
   const isWanted = ({ base }: RunningPayment) =>
     flowOf(base) === paymentFlows[flow] && (!of || [base.Header.ProcessId, base.BookRefNo].includes(of))
-  return allPayments(store).find(isWanted) ?? null
+  const payments = allPayments(store).filter(isWanted)
+  return payments.find(({ seen }) => !seen) ?? payments[0] ?? null
 }
 
 /** The payment that has already begun for the same purchase, if there is one. */
@@ -61,10 +60,13 @@ export const earlierPayment = (store: KeyStore, base: PaymentBase, now = Date.no
 
 /** Keeps a payment that is about to begin, in place of an earlier one for the same purchase. */
 export function beginPayment(store: KeyStore, payment: RunningPayment): boolean {
-  for (const { base, startedAt } of allPayments(store))
+  if (!writePayment(store, payment)) return false
+  const { ProcessId } = payment.base.Header
+  const others = allPayments(store).filter(({ base }) => base.Header.ProcessId !== ProcessId)
+  for (const { base, startedAt } of others)
     if (isSamePurchase(base, payment.base) || payment.startedAt - startedAt > KEPT_FOR)
       finishPayment(store, base.Header.ProcessId)
-  return writePayment(store, payment)
+  return true
 }
 
 export const writePayment = (store: KeyStore, payment: RunningPayment) =>
@@ -87,4 +89,4 @@ const isOpen = ({ outcome, startedAt }: RunningPayment, now: number) =>
 
 const isSamePurchase = (one: PaymentBase, other: PaymentBase) =>
   one.Header.ProcessId === other.Header.ProcessId ||
-  (one.ModuleID === other.ModuleID && one.BookRefNo === other.BookRefNo)
+  (flowOf(one) === flowOf(other) && one.BookRefNo === other.BookRefNo)

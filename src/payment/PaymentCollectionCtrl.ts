@@ -1,9 +1,8 @@
 import { createPaymentBase, type PaymentBase } from '@/checkout/payment_base'
 import { PaymentChoice } from '@/checkout/payment_choice'
 import type { PGInfo } from '@/checkout/payment_modes'
-import { returnedPayment } from '@/checkout/payment_outcome'
 import { readPaymentOutcome, type EndedPayment } from '@/checkout/payment_result'
-import { finishPayment, writePayment } from '@/checkout/running_payment'
+import { finishPayment } from '@/checkout/running_payment'
 import { screenPath } from '@/shell/address'
 import { newId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
@@ -128,8 +127,7 @@ export class PaymentCollectionCtrl {
     const payment = await readPaymentOutcome(this.shell, 'link', reference)
     if (!payment) return
     // A failure that was told once does not keep the entry form away.
-    const isOld = payment.seen && payment.outcome.kind === 'unpaid'
-    if (isOld && !reference && !returnedPayment(this.shell.href)) return
+    if (payment.seen && payment.outcome.kind === 'unpaid' && !reference) return
     this.result = payment
     await this.recordPayment()
   }
@@ -154,8 +152,6 @@ export class PaymentCollectionCtrl {
     )
     this.isRecorded = answer.kind === 'success'
     if (this.isRecorded) finishPayment(shell.platform.local, base.Header.ProcessId)
-    // The home screen goes on reminding of it.
-    else writePayment(shell.platform.local, { ...result, seen: false })
     this.loading = false
   }
 

@@ -34,7 +34,7 @@ export async function OpenRazor(
   const booking = readRecord<{ Issuer?: string }>(shell.platform.local, `FO_${ProcessId}`)
   const options = cardOptions(order, {
     issuer: booking?.Issuer,
-    currency: shell.root.CountryCurrency || 'INR',
+    currency: base.CurrencyCode || 'INR',
     image: shell.Config.Deployment.ShareLogo,
   })
   const charged = (charge: Charge): CheckoutAnswer => ({
@@ -106,11 +106,9 @@ function instrument(method: string, issuer?: string) {
   return { method }
 }
 
-/** 500.5 rupees are 50050 paise; currencies without a smaller unit stay as they are. */
-function smallestUnits(amount: number | string, currency: string) {
-  const { maximumFractionDigits = 2 } = new Intl.NumberFormat('en', {
-    style: 'currency',
-    currency,
-  }).resolvedOptions()
-  return Math.round(Number(amount) * 10 ** maximumFractionDigits)
-}
+/** Of the currencies that the agency sells in. All others have hundredths. */
+const WITHOUT_SMALLER_UNIT = ['VND']
+
+/** 500.5 rupees are 50050 paise. */
+const smallestUnits = (amount: number | string, currency: string) =>
+  Math.round(Number(amount) * (WITHOUT_SMALLER_UNIT.includes(currency) ? 1 : 100))

@@ -4,7 +4,7 @@ import { gatewayOf, type Gateway } from '@/checkout/payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '@/checkout/payment_outcome'
 import { encodeRecord } from '@/checkout/payment_record'
 import { RazorValidateOrder, settlePayment } from '@/checkout/payment_result'
-import { writePayment, type RunningPayment } from '@/checkout/running_payment'
+import { beginPayment, writePayment, type RunningPayment } from '@/checkout/running_payment'
 import { parseJson, readRecord, writeRecord } from '@/platform/storage'
 import { isWebAddress } from '@/platform/web_address'
 import type { Outcome } from '@/shell/server_client'
@@ -126,7 +126,7 @@ function showPending(shell: Shell, payment: RunningPayment, text: string): Payme
   const { flight } = paymentFlows
   const { ProcessId } = base.Header
   const pending: PaymentOutcome = { kind: 'pending', text }
-  settlePayment(local, payment, pending)
+  beginPayment(local, { ...payment, outcome: pending })
   const key = withId(flight.record, ProcessId)
   const booking = flowOf(base) === flight && readRecord<FlightRecord>(local, key)
   if (!booking) {

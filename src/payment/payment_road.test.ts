@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { openPaymentShell, payBase } from '../../standin/payments/payment_fixture'
 import { readPaymentData, returnedPayment } from '@/checkout/payment_outcome'
-import { decodeRecord } from '@/checkout/payment_record'
+import { decodeRecord, encodeRecord } from '@/checkout/payment_record'
 import { readPaymentOutcome } from '@/checkout/payment_result'
-import { isPaymentOpen, readPayment } from '@/checkout/running_payment'
+import { beginPayment, finishPayment, isPaymentOpen, readPayment } from '@/checkout/running_payment'
+import type { MemoryWindow } from '@/platform/memory_phone'
 import { readRecord, writeRecord } from '@/platform/storage'
 import { json, noAnswer, refused, success } from '../../standin/answers'
 import { openPaymentWindow } from './open_window'
@@ -22,12 +23,17 @@ describe('the payment window', () => {
     const client = openPaymentShell()
     const payment = InitiatePayment(client.shell, await payBase(client.shell, 'visa', redirect))
     const opened = client.phone.windows[0]!
+    showPage(opened, page)
+    return { ...client, page, payment, opened }
+  }
+
+  function showPage(opened: MemoryWindow, page: { host: string; value: string }) {
     const localStorage = {
       getItem: () => page.value,
       setItem: (_: string, value: string) => (page.value = value),
     }
-    opened.run = (code) => new Function('location', 'localStorage', `return ${code}`)(page, localStorage)
-    return { ...client, page, payment, opened }
+    opened.run = (code) =>
+      new Function('window', 'location', 'localStorage', `return ${code}`)(page, page, localStorage)
   }
 
   test('gives the result that the payment server leaves, at this payment’s own return screen', async () => {
@@ -84,14 +90,48 @@ describe('the payment window', () => {
     expect(address.opened).toEqual([])
     opened.close()
   })
+
+  test('takes no result that an earlier payment has left, however long the page loads', async () => {
+    const { address, opened } = await openWindow()
+    opened.fire('loadstop')
+    const page = { host: 'app.example', value: result(1) }
+    showPage(opened, page)
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(address.opened).toEqual([])
+    opened.fire('loadstop')
+    expect(page.value).toBe('')
+    opened.close()
+  })
+})
+
+test('a result in the address counts for one payment only', async () => {
+  const { shell, address, store } = openPaymentShell()
+  const start = async (flowId: string, startedAt: number) => {
+    const ids = { Header: shell.GetHeader(flowId), BookRefNo: flowId }
+    beginPayment(store, { base: await payBase(shell, 'link', redirect, ids), startedAt })
+  }
+  await start('flow1', 1)
+  await start('flow2', 2)
+  address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(result(1))}`)
+  expect(await readPaymentOutcome(shell, 'link')).toMatchObject({
+    base: { BookRefNo: 'flow2' },
+    outcome: { kind: 'paid' },
+  })
+  finishPayment(store, 'flow2')
+  expect((await readPaymentOutcome(shell, 'link'))!.outcome).toEqual({ kind: 'unknown' })
 })
 
 describe('a second payment for the same booking', () => {
   test('is the first one while that is under way', async () => {
     const { shell, phone } = openPaymentShell()
     const base = await payBase(shell, 'visa', redirect)
-    expect(InitiatePayment(shell, base)).toBe(InitiatePayment(shell, base))
+    const payment = InitiatePayment(shell, base)
+    expect(InitiatePayment(shell, base)).toBe(payment)
     expect(phone.windows).toHaveLength(1)
+    expect(shell.root.paying).toBe(true)
+    phone.windows[0]!.close()
+    await payment
+    expect(shell.root.paying).toBe(false)
   })
 
   test('begins only when the user knows that nothing was debited', async () => {
@@ -145,12 +185,21 @@ async function payByCard(phone: ReturnType<typeof openPaymentShell>['phone']) {
 }
 
 describe('the card checkout', () => {
-  test('takes the currency of the country in its smallest unit', async () => {
-    const { shell, phone } = openPaymentShell()
-    shell.root.CountryCurrency = 'SGD'
-    void InitiatePayment(shell, await payBase(shell, 'visa'))
-    await expect.poll(() => phone.checkouts[0]?.options).toMatchObject({ amount: 482050, currency: 'SGD' })
-  })
+  test.each([
+    ['INR', 4820.35, 482035],
+    ['IDR', 500_000, 50_000_000],
+    ['VND', 500_000, 500_000],
+  ])(
+    'takes %s %d in the smallest unit, whatever country is selected since',
+    async (currency, TotalAmount, amount) => {
+      const { shell, phone } = openPaymentShell()
+      shell.root.CountryCurrency = currency
+      const base = await payBase(shell, 'visa', {}, { TotalAmount })
+      shell.root.CountryCurrency = 'SGD'
+      void InitiatePayment(shell, base)
+      await expect.poll(() => phone.checkouts[0]?.options).toMatchObject({ amount, currency })
+    },
+  )
 
   test('brings a product without a record of its own the result in the address', async () => {
     const { shell, phone, address } = openPaymentShell()

@@ -1,11 +1,6 @@
 import type { PaymentBase } from '@/checkout/payment_base'
 import { hasCheckout } from '@/checkout/payment_modes'
-import {
-  outcomeOf,
-  returnedPayment,
-  type PaymentOutcome,
-  type PaymentResult,
-} from '@/checkout/payment_outcome'
+import { outcomeOf, type PaymentOutcome, type PaymentResult } from '@/checkout/payment_outcome'
 import { encodeRecord } from '@/checkout/payment_record'
 import { settlePayment } from '@/checkout/payment_result'
 import { earlierPayment, type RunningPayment } from '@/checkout/running_payment'
@@ -27,7 +22,11 @@ export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<Paymen
   // A second tap is the same payment.
   const begun = underWay.get(shell)
   if (begun) return begun
-  const payment = pay(shell, base).finally(() => underWay.delete(shell))
+  shell.root.paying = true
+  const payment = pay(shell, base).finally(() => {
+    underWay.delete(shell)
+    shell.root.paying = false
+  })
   underWay.set(shell, payment)
   return payment
 }
@@ -39,9 +38,7 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
     return null
   }
   if (earlier && !(await isSureNotPaid(shell))) return earlier.outcome ?? { kind: 'unknown' }
-  shell.emit('paymentStarted')
-  const startedAt = shell.platform.now().getTime()
-  const payment = { base, startedAt, earlierResult: returnedPayment(shell.href) }
+  const payment = { base, startedAt: shell.platform.now().getTime() }
   return hasCheckout(base.PGInfo) ? payAtCheckout(shell, payment) : payAtServer(shell, payment)
 }
 

@@ -40,7 +40,7 @@ export function showPaymentWindow(
       else if (platform.now().getTime() > giveUpAt) end(null)
     }
     opened.on('loadstop', () => {
-      void run(opened, `localStorage.setItem('${RESULT_KEY}', '')`)
+      void run(opened, `localStorage.setItem('${RESULT_KEY}', ''), (window.isEmptied = true)`)
       if (reading) return
       giveUpAt = platform.now().getTime() + Config.PgTimeout * 60_000
       reading = setInterval(read, READ_EVERY)
@@ -50,11 +50,14 @@ export function showPaymentWindow(
   })
 }
 
-/** Only pages of the payment server may say how a payment ended: any page can be in the window. */
+/**
+ * Only pages of the payment server may say how a payment ended: any page can be in the window. One that is still
+ * loading may hold the result of an earlier payment.
+ */
 async function readResult(opened: BrowserWindow, host: string): Promise<string | null> {
   const result = await run(
     opened,
-    `location.host === ${JSON.stringify(host)} ? localStorage.getItem('${RESULT_KEY}') : ''`,
+    `window.isEmptied && location.host === ${JSON.stringify(host)} ? localStorage.getItem('${RESULT_KEY}') : ''`,
   )
   return typeof result === 'string' && result ? result : null
 }

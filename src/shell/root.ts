@@ -31,6 +31,8 @@ export function createRoot(Config: Config) {
     /** The pre-loader stands over the screen: a screen holds it, or a blocking call is under way. */
     ShowPreLoader: false,
     waiting: false,
+    /** A payment is under way on this screen. */
+    paying: false,
     AlertShown: false,
     /** Title and second line of the header. */
     ModuleName: '',

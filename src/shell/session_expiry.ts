@@ -11,17 +11,11 @@ export function countSession(shell: Shell, minutes: number, onTick?: (remaining:
     const remaining = Math.max(0, end - shell.platform.now().getTime())
     onTick?.(remaining)
     if (remaining > 0) return
-    stop()
+    clearInterval(timer)
     void ShowSessionconfirmation(shell)
   }
   const timer = setInterval(check, CHECK_EVERY)
-  const stop = () => {
-    clearInterval(timer)
-    forget()
-  }
-  // While money is on its way no question about the session may stand over the payment.
-  const forget = shell.on('paymentStarted', stop)
-  return stop
+  return () => clearInterval(timer)
 }
 
 /** Offers fresh results or the way home. */

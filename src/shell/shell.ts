@@ -16,8 +16,6 @@ export interface ShellEvents {
   loginWanted: []
   /** A named back event of the table in `back_key.ts`. */
   back: [name: string]
-  /** A payment has left the client: countdowns of the screen end here. */
-  paymentStarted: []
 }
 
 type Handlers = { [E in keyof ShellEvents]: Set<(...details: ShellEvents[E]) => void> }
@@ -37,7 +35,6 @@ export class MasterCtrl {
     signedInElsewhere: new Set(),
     loginWanted: new Set(),
     back: new Set(),
-    paymentStarted: new Set(),
   }
 
   constructor(
