@@ -32,7 +32,7 @@ export function flightSearchActions(world: World): Actions {
     async 'FlightSearch/Search'({ body, header }: Call) {
       const request = body as SearchRequest
       const to = request.TripInfo.at(-1)!.Destination
-      const slow = to === 'IMF' && request.ThreadIndex === 4 ? 15_000 : 0
+      const slow = to === 'IMF' && request.ThreadIndex === 4 ? 6000 : 0
       await world.pause(350 + Math.random() * 2400 + slow)
       return troubles[to]?.(request) ?? success(found(request, header.ProcessId ?? '', world.now()))
     },

@@ -156,6 +156,12 @@ export class FlightSearchCtrl {
     if (!this.DefenceModel) this.FlightSearch(criteria)
   }
 
+  /** Without the details the search can only be changed. */
+  leaveDefence() {
+    this.DefenceModel = false
+    if (!this.runs.length) this.OpenModifySearch()
+  }
+
   private FlightSearch(criteria: SearchCriteria) {
     const { shell, ProcessID: processId } = this
     const { local, run } = shell.platform

@@ -59,6 +59,9 @@ export const pricingOf = ({ root, Config }: Shell) => ({
   signedIn: root.UserInfo !== null,
 })
 
+/** Status of an answer with flights. */
+const FOUND = '11'
+
 function resultOf(outcome: Outcome<SearchData>, request: number): ThreadResult {
   if (outcome.kind === 'supplier') {
     const data = outcome.data as SearchData | null
@@ -67,5 +70,11 @@ function resultOf(outcome: Outcome<SearchData>, request: number): ThreadResult {
   const data = outcome.kind === 'success' ? outcome.data : null
   const response = parseJson<AirSearchResponse>(data?.Filler2)
   if (!response) return { request, failed: true }
-  return { request, response, ratings: parseJson<{ Table: Rating[] }>(data?.Filler4)?.Table }
+  const { Response_Header: header } = response
+  return {
+    request,
+    response,
+    ratings: parseJson<{ Table: Rating[] }>(data?.Filler4)?.Table,
+    error: header?.Error_Desc && header.Status_Id !== FOUND ? header : undefined,
+  }
 }

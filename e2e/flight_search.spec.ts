@@ -1,0 +1,60 @@
+import { expect, test, type Page } from '@playwright/test'
+import { cards, search, tap } from './flight_results'
+
+/** Counts the questions to the fare threads from now on. */
+function countSearches(page: Page) {
+  let count = 0
+  page.on('request', (request) => void (request.url().endsWith('FlightSearch/Search') && count++))
+  return () => count
+}
+
+test('another day is searched in place, and the way back shows the same flights without asking', async ({
+  page,
+}) => {
+  await search(page, { child: '0' })
+  const day = page.getByRole('navigation', { name: 'Other days' }).getByRole('button')
+  const chosen = await day.evaluateAll((days) => days.findIndex((one) => one.ariaCurrent === 'date'))
+  await day.nth(chosen + 1).tap()
+  await expect(page.locator('#ModuleName')).toContainText(
+    (await day.nth(chosen + 1).innerText()).split('\n')[0]!,
+  )
+  await expect(page.getByText('still searching')).toBeVisible()
+  await expect(page.getByText('still searching')).toBeHidden({ timeout: 20_000 })
+
+  const found = await cards(page).allInnerTexts()
+  await cards(page)
+    .filter({ hasNotText: 'Hand baggage only' })
+    .first()
+    .getByRole('button', { name: /^Select/ })
+    .tap()
+  await page.waitForURL(/#FlightBooking\/refno=/)
+  const run = page.url().split('#FlightBooking/')[1]
+  const asked = countSearches(page)
+  await page.goto(`/#flights/originName=new delhi&destinationName=mumbai&ReSearch=1&${run}`)
+  await expect(cards(page).first()).toBeVisible()
+  expect(await cards(page).allInnerTexts()).toEqual(found)
+  expect(asked()).toBe(0)
+})
+
+test('nothing moves in a list that is in use; what has come in since is a tap away', async ({ page }) => {
+  // One thread answers late to this city.
+  const open = search(page, { destination: 'IMF' })
+  await expect(cards(page).first()).toBeVisible()
+  await page.getByRole('status').tap()
+  const first = await cards(page).first().innerText()
+  await open
+  expect(await cards(page).first().innerText()).toBe(first)
+  await tap(page, /more flights$|^Lower fares/)
+  await expect(page.getByRole('button', { name: /more flights$|^Lower fares/ })).toBeHidden()
+})
+
+test('a search that fails says why and can be tried again or changed', async ({ page }) => {
+  await page.goto('/#flights/delhi-gorakhpur')
+  await expect(page.getByText('The airline did not answer in time.')).toBeVisible()
+  const asked = countSearches(page)
+  await tap(page, 'Try again')
+  await expect.poll(asked).toBe(5)
+  await expect(page.getByText(/^Ref No : FS10/)).toBeVisible()
+  await page.getByRole('status').getByRole('button', { name: 'Modify Search' }).tap()
+  await expect(page.getByRole('dialog').getByText('GORAKHPUR')).toBeVisible()
+})
