@@ -1,45 +1,6 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, test } from '@playwright/test'
+import { cards, day, search, tap } from './flight_results'
 
-/** Five weeks ahead, as the results address writes it. */
-const day = (later = 0) => {
-  const date = new Date(Date.now() + (35 + later) * 86_400_000)
-  return date.toISOString().slice(0, 10).split('-').reverse().join('-')
-}
-
-async function search(page: Page, fields: Record<string, string> = {}) {
-  const query = {
-    origin: 'DEL',
-    destination: 'BOM',
-    onward: day(),
-    return: '',
-    type: 'DOMESTIC',
-    class: 'ECONOMY',
-    adult: '2',
-    child: '1',
-    infant: '0',
-    direct: '',
-    discount: '',
-    nocache: '',
-    defence: '',
-    originName: 'new delhi',
-    destinationName: 'mumbai',
-    BType: '',
-    student: '',
-    senior: '',
-    doctor: '',
-    ...fields,
-  }
-  await page.goto(`/#flights/${new URLSearchParams(query)}`)
-  await expect(cards(page).first()).toBeVisible({ timeout: 20_000 })
-  await expect(page.getByText('still searching')).toBeHidden({ timeout: 20_000 })
-}
-
-const cards = (page: Page) => page.getByRole('article')
-const tap = (page: Page, name: string | RegExp) =>
-  page
-    .getByRole('button', { name, exact: typeof name === 'string' })
-    .first()
-    .tap()
 const amount = (text: string | null) => Number(text?.match(/[\d,]+\.\d\d/)?.[0].replaceAll(',', ''))
 
 test('filters narrow the list at once, are seen, and can be lifted', async ({ page }) => {
