@@ -1,6 +1,6 @@
 import type { AirSearchResponse } from '../src/flight/search/flight_records'
+import { sampleCriteria } from '../src/flight/search/sample_flights'
 import { addResult, startRun } from '../src/flight/search/search_run'
-import type { SearchCriteria } from '../src/flight/search_form/search_criteria'
 import { searchAnswer } from '../standin/flights/search_answer'
 
 /**
@@ -11,29 +11,6 @@ const ANSWERS = 6
 const FLIGHTS = 300
 const FARES = 10
 const TRIES = 40
-
-const criteria: SearchCriteria = {
-  tripType: 'ONE_WAY',
-  legs: [
-    {
-      from: { Name: 'DELHI (DEL)', Value: 'DEL', Type: 'H' },
-      to: { Name: 'MUMBAI (BOM)', Value: 'BOM', Type: 'H' },
-      date: '15/02/2027',
-    },
-  ],
-  returnDate: '',
-  adults: 1,
-  children: 0,
-  infants: 0,
-  cabin: 'ECONOMY',
-  directOnly: false,
-  noCache: false,
-  defence: true,
-  student: false,
-  senior: false,
-  doctor: false,
-  multiCityFare: false,
-}
 
 /** Every thread finds the same flights, each with fares of its own: the most there is to merge. */
 function busySearch(): AirSearchResponse[] {
@@ -77,7 +54,7 @@ function merge(answers: AirSearchResponse[]) {
   const pricing = { currencySymbol: '₹', maxDiscountCap: 50, signedIn: false }
   return answers.reduce(
     (run, response, request) => addResult(run, { request, response }),
-    startRun(criteria, 0, answers.length, pricing),
+    startRun(sampleCriteria(), 0, answers.length, pricing),
   )
 }
 

@@ -216,20 +216,26 @@ test('a link chooses its country before the search', async () => {
   )
 })
 
-test('what belongs to a payment under way is left alone', async () => {
+test('a booking under payment is shown as it stands, not searched over', async () => {
   const local = memoryStore({
     FO_paying: '{}',
     BookingRefNo_paying: 'R1',
     FO_left: '{}',
     BookingRefNo_left: 'R2',
   })
-  const base = { Header: { ProcessId: 'paying' }, ModuleID: 1, TransactionType: 0 }
-  writePayment(local, { base, startedAt: Date.now() } as RunningPayment)
-  for (const id of ['paying', 'left']) {
-    const { screen, landed } = open(`ReSearch=2&refno=${id}`, { local })
-    await landed
-    screen.Search(criteria())
+  const base = {
+    Header: { ProcessId: 'paying' },
+    ModuleID: 1,
+    TransactionType: 0,
+    ReturnURL: '#FlightConfirmation/refno=paying',
   }
+  writePayment(local, { base, startedAt: Date.now() } as RunningPayment)
+  const paying = open('ReSearch=2&refno=paying', { local })
+  await paying.landed
+  expect(paying.address.opened).toEqual([base.ReturnURL])
+  const left = open('ReSearch=2&refno=left', { local })
+  await left.landed
+  left.screen.Search(criteria())
   expect(local.keys().filter((key) => /^(FO|Booking)/.test(key))).toEqual([
     'FO_paying',
     'BookingRefNo_paying',

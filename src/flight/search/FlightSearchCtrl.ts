@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { markRaw, reactive } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { isPaymentOpen } from '@/checkout/running_payment'
+import { isPaymentOpen, readPayment } from '@/checkout/running_payment'
 import { findAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'
 import { PushEventMessage, WigzoPushNotify } from '@/shell/events'
@@ -15,7 +15,7 @@ import { DefenceTracking, readDefenceTrack } from '../search_form/defence_detail
 import { readMultiCityRequest } from '../search_form/multi_city_request'
 import { openResults } from '../search_form/open_results'
 import { rememberSearch } from '../search_form/recent_searches'
-import { readResultsQuery, writeResultsQuery } from '../search_form/results_query'
+import { readResultsQuery, unescaped, writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { criteriaOf, newDraft, type SearchSoFar } from '../search_form/search_draft'
 import { ArrivingFlights } from './ArrivingFlights'
@@ -59,7 +59,7 @@ export class FlightSearchCtrl {
     this.results = new ResultListCtrl(shell, this.ProcessID, {
       keep: (...picked) => void choice.keep(...picked),
       book: async (...picked) => {
-        // For the way back to these results.
+        // For the way back to these results; without room for them it leads home.
         await this.cache.write(shell.platform.run, this.ProcessID)
         await choice.book(...picked)
       },
@@ -77,15 +77,24 @@ export class FlightSearchCtrl {
     local.write('PreviousCtrl', 'search')
     // A booking has just shown its result: nothing of it may lie under the next one.
     if (left === 'payment') return shell.LoadPage('home')
+    // Nothing is searched or booked over a payment that has no result yet.
+    const payment = isPaymentOpen(local, ProcessID) && readPayment(local, ProcessID)
+    if (payment) return shell.platform.address.open(payment.base.ReturnURL)
     clearFlows(run, (processId) => processId === ProcessID)
-    if (!isPaymentOpen(local, ProcessID)) local.remove(`BookingRefNo_${ProcessID}`)
+    local.remove(`BookingRefNo_${ProcessID}`)
     this.endings.push(
       countSession(shell, shell.Config.SearchMaxTime),
       shell.on('back', (name) => {
         if (name === 'FlightBackFunction') this.fnBackFlight()
       }),
     )
-    await this.MetaSearch()
+    try {
+      await this.MetaSearch()
+    } catch {
+      // The airport table could not be loaded.
+      await shell.dialogs.tell('Please Try Again')
+      shell.reload()
+    }
   }
 
   stop() {
@@ -139,7 +148,7 @@ export class FlightSearchCtrl {
   }
 
   private async openCityPair(link: string) {
-    const pair = await readCityPair(this.shell, decodeURIComponent(link))
+    const pair = await readCityPair(this.shell, unescaped(link))
     if (!pair) return this.shell.LoadPage('home')
     const { from, to } = pair
     const stated = newDraft(this.day(0))
@@ -167,7 +176,8 @@ export class FlightSearchCtrl {
     const { local, run } = shell.platform
     this.begin(criteria)
     forgetAnswers(run, processId)
-    this.forgetChoice()
+    local.remove(`FO_${processId}`)
+    // A phone without room for this record is told so when a flight is chosen.
     writeChangeFlight(local, processId, criteria)
     rememberSearch(local, criteria)
     if (criteria.defence) DefenceTracking(shell, processId)
@@ -223,13 +233,8 @@ export class FlightSearchCtrl {
   }
 
   SearchModify(criteria: SearchCriteria) {
-    this.forgetChoice()
+    this.shell.platform.local.remove(`FO_${this.ProcessID}`)
     openResults(this.shell, criteria, 'results')
-  }
-
-  private forgetChoice() {
-    const { local } = this.shell.platform
-    if (!isPaymentOpen(local, this.ProcessID)) local.remove(`FO_${this.ProcessID}`)
   }
 
   /** Closes what stands over the results, then leaves them. */

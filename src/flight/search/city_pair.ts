@@ -18,11 +18,11 @@ export async function readCityPair(shell: Shell, link: string): Promise<CityPair
   const [first, second] = words as [string, string?]
   if (!first || !second) return null
   const table = await loadAirports()
-  const built = (name: string) => table.search(name, 1)[0]
-  const from = built(first) ?? (await named(shell, first))
-  const to = from && (built(second) ?? (await named(shell, second)))
+  const [origin, destination] = [first, second].map((name) => table.search(name, 1)[0])
+  const from = origin ?? (await named(shell, first))
+  const to = from && (destination ?? (await named(shell, second)))
   if (!from || !to) return null
-  return { from, to, known: Boolean(built(first) && built(second)), page: words.length === 5 }
+  return { from, to, known: Boolean(origin && destination), page: words.length === 5 }
 }
 
 const named = async (shell: Shell, name: string) =>

@@ -1,4 +1,5 @@
 import type { SearchCriteria } from '../search_form/search_criteria'
+import { newDraft } from '../search_form/search_draft'
 import type { AirSearchResponse, CardFare, Fare, FareDetail, Flight, Segment } from './flight_records'
 
 /** Small records for tests: only what a test is about is given. */
@@ -7,20 +8,8 @@ const DELHI = { Name: 'DELHI (DEL)', Value: 'DEL', Type: 'H' } as const
 const MUMBAI = { Name: 'MUMBAI (BOM)', Value: 'BOM', Type: 'H' } as const
 
 export const sampleCriteria = (changes: Partial<SearchCriteria> = {}): SearchCriteria => ({
-  tripType: 'ONE_WAY',
+  ...newDraft(''),
   legs: [{ from: DELHI, to: MUMBAI, date: '15/02/2027' }],
-  returnDate: '',
-  adults: 1,
-  children: 0,
-  infants: 0,
-  cabin: 'ECONOMY',
-  directOnly: false,
-  noCache: false,
-  defence: false,
-  student: false,
-  senior: false,
-  doctor: false,
-  multiCityFare: false,
   ...changes,
 })
 

@@ -116,7 +116,7 @@ export async function readResultsQuery(query: string, context: QueryContext): Pr
 }
 
 /** A lone "%" is no escape: the text is taken as it stands. */
-function unescaped(text: string): string {
+export function unescaped(text: string): string {
   try {
     return decodeURIComponent(text)
   } catch {
