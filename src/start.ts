@@ -63,12 +63,15 @@ async function answerPhone(shell: MasterCtrl) {
   phone.on('backbutton', () => void answerBackKey(shell))
 }
 
-/** The phone's back key: a step back, or the question whether to give up the payment that is open. */
+/** The phone's back key: a step back, or the question whether to give up the payment that is under way. */
 async function answerBackKey(shell: MasterCtrl) {
-  const payment = openPaymentWindow()
-  if (!payment) return goBack(shell)
+  const { root, dialogs } = shell
+  if (!root.paying) return goBack(shell)
   const text = 'Are you sure you want to cancel this payment?'
-  if (await shell.dialogs.ask({ text, ok: 'Yes', cancel: 'No' })) payment.close()
+  if (!(await dialogs.ask({ text, ok: 'Yes', cancel: 'No' }))) return
+  const opened = openPaymentWindow()
+  if (opened) opened.close()
+  else if (root.paying) goBack(shell)
 }
 
 declare module 'vue' {

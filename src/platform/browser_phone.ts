@@ -15,11 +15,13 @@ export function createBrowserPhone(): PhoneBridge {
   document.body.append(statusBar)
 
   document.addEventListener('visibilitychange', () => events.emit(document.hidden ? 'pause' : 'resume'))
-  window.addEventListener('keydown', ({ key }) => {
+  const pressKey = ({ key }: KeyboardEvent) => {
     // An open dialog of the client closes by itself on this key.
     if (key !== 'Escape' || document.querySelector('[aria-modal=true]:not(.phone-window)')) return
     if (!closeTopPanel()) events.emit('backbutton')
-  })
+  }
+  // Before the page: a button that waits keeps every key for itself.
+  window.addEventListener('keydown', pressKey, { capture: true })
 
   return {
     ready: Promise.resolve(),

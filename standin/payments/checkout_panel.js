@@ -2,6 +2,7 @@
 window.openCheckoutPanel = (title, choices) => {
   const panel = document.createElement('dialog')
   panel.setAttribute('aria-label', title)
+  panel.setAttribute('aria-modal', 'true')
   panel.style.cssText =
     'width: min(340px, 92vw); padding: 20px; border: 0; border-radius: 16px; text-align: center'
   const heading = document.createElement('strong')
@@ -18,6 +19,8 @@ window.openCheckoutPanel = (title, choices) => {
     })
     panel.append(button)
   }
+  // The back key is the last choice, to cancel.
+  panel.addEventListener('cancel', () => panel.lastElementChild.click())
   document.body.append(panel)
   panel.showModal()
 }
