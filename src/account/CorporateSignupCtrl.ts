@@ -1,27 +1,28 @@
-import type { Outcome } from '@/shell/server_client'
+import type { ScreenController } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { closeAccountDialog } from './account_state'
 import { corporateSignupFault, corporateSignupRequest, emptyCorporateSignup } from './corporate_signup'
-import { answerText, tellAnswer } from './tell_answer'
-
-interface CreatedCorporate {
-  Table1?: { Column1?: string }[]
-}
+import { signupText, tellAnswer } from './tell_answer'
 
 /** An agency's request for a corporate account, on its own screen or in a dialog. */
-export class CorporateSignupCtrl {
+export class CorporateSignupCtrl implements ScreenController {
   Signup = emptyCorporateSignup()
   ConfirmEnquiry = false
   sending = false
   /** Counts the forms of one screen: a new one begins without the old one's messages. */
   formNumber = 1
-  private knownPincode = ''
+  /** The last lookup of a pin code: it counts for that one only, and for nothing once the form is closed. */
+  private lookup?: { Pincode: string; known: Promise<boolean> }
 
   constructor(
     private readonly shell: Shell,
     /** The dialog asks for more, looks the pin code up and closes once it has sent. */
-    readonly inDialog = false,
+    readonly inDialog: boolean,
   ) {}
+
+  stop() {
+    this.lookup = undefined
+  }
 
   ClearFields() {
     this.Signup = emptyCorporateSignup()
@@ -51,22 +52,21 @@ export class CorporateSignupCtrl {
     const outcome = await shell.server.post('Account/CreateCorporate', request, { blocking: true })
     if (inDialog) closeAccountDialog(shell)
     else if (outcome.kind === 'success') this.ClearFields()
-    void tellAnswer(shell, outcome, createdText(outcome))
+    void tellAnswer(shell, outcome, signupText(outcome))
   }
 
-  /** A lookup counts for its own pin code only. */
   private async isPincodeKnown(otherwise: string): Promise<boolean> {
     const { Pincode } = this.Signup
-    if (Pincode === this.knownPincode) return true
-    const outcome = await this.shell.server.post('Account/GetPincode', { Pincode })
-    if (Pincode !== this.Signup.Pincode) return false
-    if (outcome.kind === 'success') this.knownPincode = Pincode
-    else void tellAnswer(this.shell, outcome, outcome.kind === 'noAnswer' ? '' : otherwise)
-    return outcome.kind === 'success'
+    if (this.lookup?.Pincode !== Pincode) this.lookup = { Pincode, known: this.lookUp(Pincode, otherwise) }
+    return (await this.lookup.known) && this.lookup?.Pincode === this.Signup.Pincode
   }
-}
 
-function createdText(outcome: Outcome) {
-  const created = outcome.kind === 'success' ? (outcome.data as CreatedCorporate).Table1?.[0]?.Column1 : ''
-  return created || answerText(outcome)
+  private async lookUp(Pincode: string, otherwise: string): Promise<boolean> {
+    const outcome = await this.shell.server.post('Account/GetPincode', { Pincode })
+    if (outcome.kind === 'success') return true
+    if (this.lookup?.Pincode !== Pincode) return false
+    this.lookup = undefined
+    void tellAnswer(this.shell, outcome, outcome.kind === 'noAnswer' ? '' : otherwise)
+    return false
+  }
 }

@@ -42,7 +42,7 @@ export class DeactivateAccountCtrl implements ScreenController {
       EncryptedStr: encipher(this.shell, Type === 1 ? { ...login, OTP: this.OTP } : login),
     }
     const outcome = await this.calls.post('Account/DUserinfo', request, { bearer: true })
-    if (!outcome) return
+    if (!outcome || outcome.kind === 'noAnswer') return
     this.OTP = ''
     if (outcome.kind !== 'success') return
     if (Type === 0) {

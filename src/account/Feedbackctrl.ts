@@ -11,12 +11,14 @@ const FIELDS = [
   'feedback',
 ] as const
 
-type Feedback = Partial<Record<(typeof FIELDS)[number], string>>
+type Feedback = Record<(typeof FIELDS)[number], string | undefined>
+
+const allFields = (value?: string) => Object.fromEntries(FIELDS.map((field) => [field, value])) as Feedback
 
 /** A note or a query to the agency, from anybody. What was never filled in isn't sent. */
 export class Feedbackctrl {
   readonly ProcessId: string
-  Feedback: Feedback = {}
+  Feedback = allFields()
 
   constructor(private readonly shell: Shell) {
     this.ProcessId = shell.screenProcessId()
@@ -26,7 +28,7 @@ export class Feedbackctrl {
     if (this.shell.root.waiting) return
     const options = { processId: this.ProcessId, blocking: true }
     const outcome = await this.shell.server.post('Trading/FeedBack', this.Feedback, options)
-    if (outcome.kind === 'success') for (const field of FIELDS) this.Feedback[field] = ''
+    if (outcome.kind === 'success') this.Feedback = allFields('')
     const rows = 'data' in outcome ? (outcome.data as { Column1?: string }[] | null) : null
     void this.shell.dialogs.tell(rows?.[0]?.Column1 ?? '')
   }

@@ -42,7 +42,8 @@ export class ForgottenPasswordCtrl implements ScreenController {
     this.Error = wrong ? 'Please Enter Valid Registered Number' : ''
     if (wrong) return
     const outcome = await this.calls.post('Account/ForgotPassword', { MobileNumber, B2BFlag })
-    if (outcome?.kind !== 'success') return
+    if (outcome?.kind !== 'success' || this.MobileNumber !== MobileNumber) return
+    this.OTP = this.NewPassword = this.ConfirmPassword = ''
     this.ShowFPOTP = true
     this.OTPmessage = answerText(outcome)
     this.focus = { field: 'txtOTP' }

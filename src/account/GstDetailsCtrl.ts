@@ -2,8 +2,7 @@ import { gstNumber } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import { accountOf, closeAccountDialog, type GstDetails } from './account_state'
-import { gstFault } from './gst_details'
-import { UpdateUserInfo } from './save_user'
+import { gstFault, UpdateUserInfo } from './save_user'
 
 /** GST details for an invoice: a customer's stay with the account, an agent's or a guest's with the page. */
 export class GstDetailsCtrl {
@@ -19,12 +18,13 @@ export class GstDetailsCtrl {
   }
 
   async UpdateGSTInfo() {
-    const { shell, Details } = this
+    const { shell } = this
+    const Details = { ...this.Details, GSTINNumber: this.Details.GSTINNumber.toUpperCase() }
     const fault = gstFault(Details)
     if (fault) return void shell.dialogs.tell(fault)
     if (this.isCustomer) {
       if (!(await UpdateUserInfo(shell, { ...shell.root.UserInfo, ...Details }))) return
-    } else accountOf(shell).GSTInfo = { ...Details }
+    } else accountOf(shell).GSTInfo = Details
     closeAccountDialog(shell)
   }
 

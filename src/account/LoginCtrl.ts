@@ -63,9 +63,11 @@ export class LoginCtrl implements ScreenController {
   }
 
   async GenerateOTP(delivery: keyof typeof DELIVERY = 'sms') {
-    const request = { MobileNumber: this.CustomerId, ...DELIVERY[delivery] }
+    const { CustomerId } = this
+    const request = { MobileNumber: CustomerId, ...DELIVERY[delivery] }
     const outcome = await this.calls.post('Account/GenerateOTP', request)
-    if (outcome?.kind !== 'success') return
+    // By now the user may have turned to the password or to another number.
+    if (outcome?.kind !== 'success' || !this.byCode || this.CustomerId !== CustomerId) return
     this.ShowOTP = true
     this.OTPmessage = answerText(outcome)
     this.countdown.start()

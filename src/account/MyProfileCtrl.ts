@@ -2,8 +2,7 @@ import type { ScreenController } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import { OpenLoginModel } from './account_dialogs'
-import { gstFault } from './gst_details'
-import { UpdateUserInfo } from './save_user'
+import { gstFault, UpdateUserInfo } from './save_user'
 
 export interface State {
   State: string

@@ -2,7 +2,7 @@ import type { Shell } from '@/shell/shell'
 import { closeAccountDialog } from './account_state'
 import { newCaptcha, ValidCaptcha } from './captcha'
 import type { WantedFocus } from './follow_focus'
-import { tellAnswer } from './tell_answer'
+import { signupText, tellAnswer } from './tell_answer'
 
 /** The sign-up of a customer. It signs nobody in: the server says how to go on. */
 export class SignupCtrl {
@@ -31,6 +31,6 @@ export class SignupCtrl {
     closeAccountDialog(this.shell)
     const options = { bearer: true, blocking: true }
     const outcome = await this.shell.server.post('Account/CreateCustomer', this.Signup, options)
-    await tellAnswer(this.shell, outcome)
+    await tellAnswer(this.shell, outcome, signupText(outcome))
   }
 }

@@ -32,7 +32,8 @@ export const ChangePasswordModal = (shell: Shell, kind: UserKind, UserName: stri
   openAccountDialog(shell, { name: 'changePassword', kind, UserName })
 
 export const ShowSignUp = (shell: Shell) => openAccountDialog(shell, { name: 'signup' })
-export const ShowCorporateSignUp = (shell: Shell) => openAccountDialog(shell, { name: 'corporateSignup' })
+export const ShowCorporateSignUp = (shell: Shell) =>
+  openAccountDialog(shell, { name: 'corporateSignup', inDialog: true })
 
 /** Opens the entry of GST details, for bookings that ask for a tax invoice. */
 export const openGstDetails = (shell: Shell) => openAccountDialog(shell, { name: 'gstDetails' })

@@ -9,7 +9,7 @@ export type AccountDialog =
   | { name: 'forgottenPassword'; kind: UserKind; mobile: string }
   | { name: 'changePassword'; kind: UserKind; UserName: string }
   | { name: 'signup' }
-  | { name: 'corporateSignup' }
+  | { name: 'corporateSignup'; inDialog: true }
   | { name: 'gstDetails' }
   | { name: 'wallet' }
 

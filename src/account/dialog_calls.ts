@@ -1,6 +1,6 @@
 import type { CallOptions, Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { tellAnswer } from './tell_answer'
+import { answerText, tellAnswer } from './tell_answer'
 
 /** The calls of one dialog: one at a time, and void once the dialog is closed. */
 export class DialogCalls {
@@ -25,7 +25,7 @@ export class DialogCalls {
     const outcome = await this.shell.server.post(action, request, { ...options, signal: this.signal })
     this.waiting = false
     if (this.signal.aborted) return undefined
-    if (outcome.kind !== 'success') void tellAnswer(this.shell, outcome)
+    if (outcome.kind !== 'success') void tellAnswer(this.shell, outcome, answerText(outcome))
     return outcome
   }
 }

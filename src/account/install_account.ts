@@ -2,8 +2,7 @@ import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
 import { isAgent, removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
-import { reopenLogin } from './login_reopening'
-import { LogoutCurrentUser } from './logout'
+import { LogoutCurrentUser, reopenLogin } from './logout'
 
 /** Brings accounts into a starting client. */
 export function installAccount(shell: Shell) {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { decrypt } from '@/platform/cipher'
-import { json, noAnswer } from '../../standin/answers'
+import { json, noAnswer, refused } from '../../standin/answers'
 import { CheckLogin } from './account_dialogs'
 import { accountOf } from './account_state'
 import { installAccount } from './install_account'
@@ -98,6 +98,16 @@ test('a one-time code takes the place of the password; a refused one leaves the 
   form.stop()
 })
 
+test('a code that was asked for another number does not change the form', async () => {
+  const client = testClient()
+  const form = loginForm(client, traveller)
+  form.ShowOTPForm()
+  const asked = form.GenerateOTP()
+  form.CustomerId = agent.user.CustomerMobile
+  await asked
+  expect(form.ShowOTP).toBe(false)
+})
+
 test('two taps send one login', async () => {
   const client = testClient()
   const form = loginForm(client, traveller)
@@ -105,8 +115,11 @@ test('two taps send one login', async () => {
   expect(client.sent('token')).toHaveLength(1)
 })
 
-test('without a user record nobody is signed in and no token stays behind', async () => {
-  const client = testClient({ actions: { 'Account/Userinfo': () => noAnswer() } })
+test.each([
+  ['no answer', noAnswer],
+  ['an answer without a word', () => refused('')],
+])('with %s for a user record nobody is signed in and no token stays behind', async (_what, answer) => {
+  const client = testClient({ actions: { 'Account/Userinfo': answer } })
   await loginForm(client, traveller, 'History').GotoLogin()
   expect(client.sent('Account/Userinfo')).toHaveLength(3)
   expect(client.told()).toEqual(['Please Try Again'])

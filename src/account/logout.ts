@@ -1,6 +1,9 @@
 import type { Shell } from '@/shell/shell'
 import { isAgent, removeUser } from '@/shell/user_record'
-import { askForLogin } from './login_reopening'
+import { openLogin } from './account_dialogs'
+
+/** Which login the next start opens: "B2B-1" the agents', "B2B-0" the customers'. */
+const REOPEN_KEY = 'ShowLoginModal'
 
 /** Milliseconds; a server that stays silent doesn't keep anybody signed in. */
 const PATIENCE = 8000
@@ -19,12 +22,22 @@ async function askAndLogout(shell: Shell, reopen: boolean) {
 
 /** Signs out whatever the server answers, and starts afresh at home. */
 export async function LogoutCurrentUser(shell: Shell, reopen: boolean) {
-  shell.root.ShowPreLoader = true
-  const action = isAgent(shell.root.UserInfo) ? 'Account/Logout' : 'Account/CustomerLogout'
+  const { root, platform } = shell
+  root.ShowPreLoader = true
+  const action = isAgent(root.UserInfo) ? 'Account/Logout' : 'Account/CustomerLogout'
   const told = shell.server.post(action, {}, { header: 'bare' })
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
-  removeUser(shell.platform.local)
-  if (reopen) askForLogin(shell)
+  removeUser(platform.local)
+  if (reopen) platform.local.write(REOPEN_KEY, `B2B-${root.B2BFlag}`)
   shell.readUser()
   shell.LoadPage('')
+}
+
+/** Opens the login that the last logout asked for. */
+export function reopenLogin(shell: Shell) {
+  const { local } = shell.platform
+  const asked = local.read(REOPEN_KEY)
+  if (!asked) return
+  local.write(REOPEN_KEY, '')
+  openLogin(shell, asked.split('-')[1] === '1' ? 'agent' : 'customer')
 }

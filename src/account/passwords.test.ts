@@ -55,6 +55,10 @@ test('a forgotten password is replaced by code; a refused code leads back to the
   const form = new ForgottenPasswordCtrl(shell, 'customer', traveller.user.CustomerMobile)
   await form.ForgotPWD()
   Object.assign(form, { OTP: '9999', NewPassword: 'Fresh@1', ConfirmPassword: 'Fresh@1' })
+  await form.ForgotPWD()
+  expect(form).toMatchObject({ OTP: '', NewPassword: '', ConfirmPassword: '' })
+
+  Object.assign(form, { OTP: '9999', NewPassword: 'Fresh@1', ConfirmPassword: 'Fresh@1' })
   await form.ChangePWD()
   expect(client.told()).toEqual(['Invalid OTP'])
   expect(form).toMatchObject({ ShowFPOTP: false, MobileNumber: '', OTP: '', NewPassword: '' })

@@ -75,7 +75,7 @@ test.each([
 ])('GST details of a %s', async (_who, signedIn, saved) => {
   const { shell, ...client } = testClient({ signedIn })
   const form = new GstDetailsCtrl(shell)
-  Object.assign(form.Details, gst)
+  Object.assign(form.Details, gst, { GSTINNumber: '33abcde1234f1z5' })
   await form.UpdateGSTInfo()
   expect(client.sent('Account/UpdateCustomer')).toHaveLength(saved)
   expect(saved ? shell.root.UserInfo : accountOf(shell).GSTInfo).toMatchObject(gst)
@@ -138,7 +138,7 @@ test('feedback keeps its fields until the agency has it', async () => {
   await screen.Submitfeedback()
   expect(told()[1]).toBe('Thank you for your feedback.')
   expect(screen.Feedback).toMatchObject({ feedback: '', CustomerName: '' })
-  expect(sent('Trading/FeedBack')[0]).not.toHaveProperty('CustomerName')
+  expect(Object.keys(sent('Trading/FeedBack')[0]!)).toEqual(['Header', 'pnr', 'feedback'])
 })
 
 test.each([

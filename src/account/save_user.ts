@@ -1,6 +1,16 @@
+import { GSTValidation } from '@/components/field_rules'
+import { gstNumber } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import { writeUser, type UserRecord } from '@/shell/user_record'
 import { tellAnswer } from './tell_answer'
+
+/** What keeps a record's GST details from being saved; without a number there is nothing to check. */
+export function gstFault(user: Pick<UserRecord, 'GSTINNumber' | 'GSTINHolderName'>): string | undefined {
+  const number = gstNumber(user.GSTINNumber)
+  if (!number) return undefined
+  if (!GSTValidation(number)) return 'Invalid GST Number'
+  return user.GSTINHolderName ? undefined : 'GST Holder Name Required'
+}
 
 /** Saves the edited record with the agency and then on the phone, and says how it went. */
 export async function UpdateUserInfo(shell: Shell, edited: UserRecord): Promise<boolean> {
@@ -9,7 +19,7 @@ export async function UpdateUserInfo(shell: Shell, edited: UserRecord): Promise<
   const options = { header: 'none', bearer: true, blocking: true } as const
   const outcome = await shell.server.post<string>('Account/UpdateCustomer', user, options)
   if (outcome.kind !== 'success') {
-    void tellAnswer(shell, outcome, outcome.text)
+    void tellAnswer(shell, outcome)
     return false
   }
   shell.root.UserInfo = user

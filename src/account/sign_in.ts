@@ -64,7 +64,8 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
 
   for (let tries = 1; ; tries++) {
     const outcome = await shell.server.post<string>('Account/Userinfo', request, { bearer: true, signal })
-    if (outcome.kind === 'noAnswer' && tries < USER_TRIES && !signal.aborted) continue
+    const silent = outcome.kind !== 'success' && !outcome.text
+    if (silent && tries < USER_TRIES && !signal.aborted) continue
     const user = outcome.kind === 'success' ? decipherUser(shell, outcome.data) : null
     if (user && writeUser(shell.platform.local, user)) {
       shell.readUser()

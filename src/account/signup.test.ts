@@ -60,7 +60,7 @@ test.each([
 
 test('a corporate sign-up sends the PAN; the screen begins anew after a success only', async () => {
   const { shell, ...client } = testClient()
-  const form = new CorporateSignupCtrl(shell)
+  const form = new CorporateSignupCtrl(shell, false)
   Object.assign(form.Signup, complete, { CorporateMobile: traveller.user.CustomerMobile })
   form.ConfirmEnquiry = true
   await form.GotoCreateCorporate()
@@ -86,6 +86,20 @@ test('a pin code that was found does not admit the next one', async () => {
   form.Signup.Pincode = '600099'
   await form.GotoCreateCorporate()
   expect(client.told()).toEqual(['Please enter the valid Pincode'])
+})
+
+test('an unknown pin code is told once, and to nobody who has closed the form', async () => {
+  const { shell, ...client } = testClient()
+  const form = new CorporateSignupCtrl(shell, true)
+  Object.assign(form.Signup, complete, { Pincode: '999999' })
+  await Promise.all([form.CheckPincode(), form.GotoCreateCorporate()])
+  expect(client.told()).toEqual(['Please Enter a valid pincode'])
+  shell.dialogs.messages[0]!.close()
+
+  const leaving = form.CheckPincode()
+  form.stop()
+  await leaving
+  expect(client.told()).toEqual([])
 })
 
 test('two taps send one sign-up', async () => {

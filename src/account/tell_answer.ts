@@ -1,15 +1,20 @@
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 
-/** The account actions put their text for the user into their data, in one of two forms. */
-export function answerText(outcome: Outcome): string {
-  const data = 'data' in outcome ? outcome.data : null
-  const text = typeof data === 'string' ? data : (data as { ErrorMessage?: string } | null)?.ErrorMessage
-  return text || outcome.text
+const dataOf = <T>(outcome: Outcome) => ('data' in outcome ? outcome.data : null) as T | null
+
+/** Answers about codes and passwords carry their text in their data. */
+export const answerText = (outcome: Outcome): string =>
+  dataOf<{ ErrorMessage?: string }>(outcome)?.ErrorMessage || outcome.text
+
+/** The data of a sign-up's answer is its text; that of a new corporate account has it in a row. */
+export function signupText(outcome: Outcome): string {
+  const data = dataOf<string | { Table1?: { Column1?: string }[] }>(outcome)
+  return (typeof data === 'string' ? data : data?.Table1?.[0]?.Column1) || outcome.text
 }
 
 /** Ends a call that the user waited for with the server's words, or with the word that there were none. */
-export async function tellAnswer({ dialogs }: Shell, outcome: Outcome, text = answerText(outcome)) {
+export async function tellAnswer({ dialogs }: Shell, outcome: Outcome, text = outcome.text) {
   // These two concern the whole client, which has told them already.
   if (outcome.kind === 'signedInElsewhere' || outcome.kind === 'invalidSession') return
   await dialogs.tell(text || 'Please Try Again')

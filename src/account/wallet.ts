@@ -16,7 +16,7 @@ export async function OpenWallet(shell: Shell) {
 export async function RefreshBalance(shell: Shell): Promise<boolean> {
   const outcome = await shell.server.post<RetailerBalance>('RetailerAccount/Balance', {}, { blocking: true })
   if (outcome.kind === 'success') accountOf(shell).RetailerBalance = outcome.data
-  else void tellAnswer(shell, outcome, outcome.text)
+  else void tellAnswer(shell, outcome)
   return outcome.kind === 'success'
 }
 

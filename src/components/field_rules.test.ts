@@ -8,7 +8,7 @@ test.each<[FieldType, string, string, FieldLimits?]>([
   ['char', 'Mary Ann3', 'Mary Ann'],
   ['decimal', '12.345.6', '12.34'],
   ['numchar', 'A-12 b', 'A12b'],
-  ['pwdcharspecial', 'abc d', 'abc'],
+  ['pwdcharspecial', ' abc d', 'abc'],
   ['text', 'Straße 5', 'Straße 5'],
 ])('a %s field makes "%s" into "%s"', (type, typed, kept, limits) =>
   expect(filterText(typed, type, limits)).toBe(kept),

@@ -42,7 +42,7 @@ export function filterText(
   let fit = national.replace(unfit[type] ?? '', '')
   if (type === 'decimal') fit = /^\d*(\.\d{0,2})?/.exec(fit)![0]
   // A password is never closed up around a refused character: what follows it would be another password.
-  if (type === 'pwdcharspecial') fit = /^[a-z\d[\]_@,.!#$%^&*()+-]*/i.exec(fit)![0]
+  if (type === 'pwdcharspecial') fit = /^[a-z\d[\]_@,.!#$%^&*()+-]*/i.exec(fit.trimStart())![0]
   return maxlen ? fit.slice(0, maxlen) : fit
 }
 

@@ -107,9 +107,9 @@ export function accountActions(world: World): Actions {
       await world.pause(400)
       const login = decipher(body.EncryptedStr)
       if (login.Type === 0) return success(null, 'An OTP has been sent')
-      if (codeFault(login.OTP)) return refused(codeFault(login.OTP))
+      if (codeFault(login.OTP)) return refused(codeFault(login.OTP), '0', 'Not deactivated')
       accounts.delete(account.user.CustomerMobile)
-      return success(null, 'Your account has been deactivated')
+      return success('Deactivated', 'Your account has been deactivated')
     }),
     'Account/Logout': () => success(null),
     'Account/CustomerLogout': () => success(null),
