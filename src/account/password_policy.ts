@@ -4,10 +4,10 @@ export const PassPolicy = '[ ] _ @ , . ! # $ % ^ & * ( ) + -'
 const ALLOWED = /^[a-z\d[\]_@,.!#$%^&*()+-]+$/i
 const REQUIRED = [/[a-z]/, /[A-Z]/, /\d/, /[^a-z\d]/i]
 
-export const followsPolicy = (password: string) =>
+const followsPolicy = (password: string) =>
   ALLOWED.test(password) && REQUIRED.every((kind) => kind.test(password))
 
-export interface PasswordFault {
+interface PasswordFault {
   field: 'New' | 'Confirm'
   text: string
 }

@@ -6,18 +6,15 @@ import { writeToken, writeUser } from '@/shell/user_record'
 import { demoAccounts } from '../../standin/accounts'
 import { createAgency, type Actions } from '../../standin/agency'
 
-export const [traveller, agent, expired] = demoAccounts as [
-  (typeof demoAccounts)[0],
-  (typeof demoAccounts)[0],
-  (typeof demoAccounts)[0],
-]
+type Demo = (typeof demoAccounts)[number]
+export const [traveller, agent, expired] = demoAccounts as [Demo, Demo, Demo]
 
 /** A client beside the stand-in agency, for tests; with an account it is signed in already. */
 export function testClient({
   signedIn,
   href,
   actions,
-}: { signedIn?: typeof traveller; href?: string; actions?: Actions } = {}) {
+}: { signedIn?: Demo; href?: string; actions?: Actions } = {}) {
   const agency = createAgency({ pace: 0, actions })
   const address = memoryAddressBar(href)
   const platform = memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, address })
