@@ -17,7 +17,7 @@ export class CorporateSignupCtrl implements ScreenController {
   constructor(
     private readonly shell: Shell,
     /** The dialog asks for more, looks the pin code up and closes once it has sent. */
-    readonly inDialog: boolean,
+    private readonly inDialog: boolean,
   ) {}
 
   stop() {
