@@ -30,6 +30,7 @@ import {
 } from './account/account_dialogs'
 import { Logout } from './account/logout'
 import { OpenWallet } from './account/wallet'
+import type { ProductEntry } from './shell/routes'
 import type { Shell } from './shell/shell'
 
 type Audience = 'guest' | 'signedIn' | 'agent'
@@ -41,6 +42,8 @@ export interface MenuEntry {
   path?: string
   /** What it does instead. */
   open?: (shell: Shell) => unknown
+  /** The product whose screens light the entry. */
+  product?: ProductEntry
   /** Who sees it; everybody without this. */
   for?: Audience
   /** The digit that `BusinessMode` must hold. */
@@ -59,7 +62,7 @@ export const sideMenu: MenuEntry[] = [
   { caption: 'Customer Signup', icon: matPersonAdd, open: ShowSignUp, for: 'guest', signUp: '1' },
   { caption: 'Corporate Signup', icon: matPersonAdd, open: ShowCorporateSignUp, for: 'guest', signUp: '2' },
   { caption: 'Wallet', icon: matWallet, open: OpenWallet, for: 'agent' },
-  { caption: 'Flights', icon: matFlight, path: 'home' },
+  { caption: 'Flights', icon: matFlight, path: 'home', product: 'flight' },
   { caption: 'Visa', icon: matLuggage, path: 'visa' },
   {
     caption: 'My Bookings',

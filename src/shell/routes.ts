@@ -93,8 +93,10 @@ export const screenRoutes: ScreenRoute[] = [
   ]),
 ]
 
-/** The menu entry that a route lights; routes with a parameter leave the menu as it is. */
-export const menuEntries: Record<string, 'flight' | 'hotel' | 'bus' | 'holiday'> = {
+export type ProductEntry = 'flight' | 'hotel' | 'bus' | 'holiday'
+
+/** The product's entry in the menu that a screen lights. */
+export const menuEntries: Record<string, ProductEntry | undefined> = {
   '/flights': 'flight',
   '/FlightBooking': 'flight',
   '/FlightConfirmation': 'flight',
