@@ -1,10 +1,10 @@
+import { Data_ECode } from '@/shell/ciphering'
 import type { ScreenController } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { OpenLoginModel } from './account_dialogs'
 import { CodeCountdown } from './code_countdown'
 import { DialogCalls } from './dialog_calls'
 import { LogoutCurrentUser } from './logout'
-import { encipher } from './sign_in'
 
 /** Closes the account once a one-time code has confirmed it. */
 export class DeactivateAccountCtrl implements ScreenController {
@@ -39,7 +39,7 @@ export class DeactivateAccountCtrl implements ScreenController {
     const login = { Header, UserName: mobile, CustomerId: mobile, Error: '', Type }
     const request = {
       Header,
-      EncryptedStr: encipher(this.shell, Type === 1 ? { ...login, OTP: this.OTP } : login),
+      EncryptedStr: Data_ECode(this.shell, Type === 1 ? { ...login, OTP: this.OTP } : login),
     }
     const outcome = await this.calls.post('Account/DUserinfo', request, { bearer: true })
     if (!outcome || outcome.kind === 'noAnswer') return

@@ -1,6 +1,11 @@
 import { describe, expect, test } from 'vitest'
+import { memoryCookies } from '@/platform/cookies'
+import { MemoryPhone } from '@/platform/memory_phone'
+import { memoryPlatform } from '@/platform/platform'
+import { memoryStore } from '@/platform/storage'
 import { createConfig } from '@/shell/config'
-import { locate } from './locale'
+import { MasterCtrl } from '@/shell/shell'
+import { locate, resolveLocale } from './locale'
 
 const PHONE = 'https://localhost/index.html'
 const india13 = 'IN,India,india_32px.png,INR,INR,INR,8,Hindi,DEIN00001,DEIN0000101,1,₹,HI'
@@ -53,7 +58,20 @@ describe('the phone', () => {
   test('a country without languages, or none of ours, leaves the choice to the fallback', () => {
     expect(on(`${PHONE}#/home`, india13.replace('IN,India', 'TH,Thailand'))).toBeNull()
     expect(on(`${PHONE}#/home?rdt=true~xx`)).toBeNull()
+    expect(on(`${PHONE}#/home?rdt=true~th`)).toBeNull()
   })
+})
+
+test('a damaged cookie gives way to the copy in storage', () => {
+  const platform = memoryPlatform({
+    phone: new MemoryPhone(),
+    fetch,
+    cookies: memoryCookies({ ccode: 'SG,Singap' }),
+    local: memoryStore({ ccode: india13 }),
+  })
+  const shell = new MasterCtrl(platform)
+  resolveLocale(shell)
+  expect(shell.root).toMatchObject({ SelectedCountry: 'IN', SelectedLanguage: 'Hindi', SelectLag_id: '8' })
 })
 
 test("a country's own site decides the country on its home page and keeps the language", () => {

@@ -11,7 +11,7 @@ const DAYS = 365
 const ENGLISH: Language = { id: 1, Language: 'English', LanguageCode: 'en', Active: true }
 
 /** Country, language and default retailer of a start: what the locale cookie carries to the next one. */
-export interface Locale extends Retailer {
+interface Locale extends Retailer {
   country: string
   countryName: string
   flag: string
@@ -24,7 +24,7 @@ export interface Locale extends Retailer {
 }
 
 /** What a resolution decides from. */
-export interface LocaleSources {
+interface LocaleSources {
   config: Config
   href: string
   /** The locale cookie, or its copy in storage. */
@@ -50,10 +50,10 @@ export function CountryDetails(shell: Shell, code: string) {
   if (switchCountry(shell, code)) shell.reload()
 }
 
-/** The same without a fresh start, for an address that names the country. Inactive countries are refused. */
+/** The same without a fresh start, for an address that names the country. */
 export function switchCountry(shell: Shell, code: string): boolean {
   const row = countryRow(shell.Config, code)
-  if (!row?.Active) return false
+  if (!row) return false
   const locale = fromRow(row)
   apply(shell, locale)
   writeLocale(shell, locale)
@@ -69,13 +69,6 @@ export function LanguageDetails(shell: Shell, code: string, name: string) {
   void fnSetLanguage(shell.platform.local, entry.id)
   shell.reload()
 }
-
-export const GetMobileCode = (countries: CountryRow[], code: string) =>
-  countries.find((row) => row.CountryCode === code)?.CountryMobileCode
-
-/** The languages offered in a country. */
-export const DisplayLanaguage = (config: Config, code: string): Language[] =>
-  ['IN', 'PH', 'ID', 'MY', 'AE', 'SG'].includes(code) ? (config.LanguageDetails[code] ?? []) : []
 
 interface Found {
   locale: Locale
@@ -117,12 +110,10 @@ function fromCookie({ config, href }: LocaleSources, cookie: string[] | null): F
   const [askedCountry, askedLanguage] = (addressParameter(href, 'lang') ?? '').split('~')[0]!.split('-')
   const row = countryRow(config, cookie?.[0] || askedCountry || 'IN')
   if (!row) return null
-  const offered = DisplayLanaguage(config, row.CountryCode)
-  if (!offered.length) return null
+  const offered = config.LanguageDetails[row.CountryCode] ?? []
   const asked = cookie?.[12] || askedLanguage
   const language = offered.find((entry) => entry.LanguageCode.toLowerCase() === asked?.toLowerCase())
-  const own = offered.find((entry) => entry.id === row.id) ?? offered[0]!
-  const locale = fromRow(row, language ?? own)
+  const locale = fromRow(row, language ?? offered.find((entry) => entry.id === row.id))
   return {
     locale: cookie ? withCookie(locale, cookie) : locale,
     disableCountry: addressParameter(href, 'lang') !== null,
@@ -131,7 +122,7 @@ function fromCookie({ config, href }: LocaleSources, cookie: string[] | null): F
 }
 
 /** The country that a site's host name stands for. */
-export function CountryWiseURl(config: Config, host: string, cookie: string[] | null = null): string {
+function CountryWiseURl(config: Config, host: string, cookie: string[] | null = null): string {
   const name = host.toLowerCase()
   const codes: [part: string, code: string][] = [
     ['in', 'IN'],
@@ -153,8 +144,9 @@ export function CountryWiseURl(config: Config, host: string, cookie: string[] | 
   return found[1]
 }
 
+/** Only active countries have a retailer on whose account requests can be made. */
 const countryRow = (config: Config, code: string | undefined) =>
-  config.Country.find((row) => row.CountryCode === code?.toUpperCase())
+  config.Country.find((row) => row.Active && row.CountryCode === code?.toUpperCase())
 
 const india = (config: Config) => fromRow(countryRow(config, 'IN')!)
 
@@ -212,9 +204,10 @@ function withCookie(locale: Locale, cookie: string[]): Locale {
   return merged
 }
 
+/** A phone's web view may drop or damage cookies: storage keeps a copy. */
 function readCookie({ platform }: Shell): string {
-  // A phone's web view may drop cookies: storage keeps a copy.
-  return getCCookie(platform.cookies, KEY) || (platform.local.read(KEY) ?? '')
+  const cookie = getCCookie(platform.cookies, KEY)
+  return readFields(cookie) ? cookie : (platform.local.read(KEY) ?? '')
 }
 
 function writeLocale({ platform, href }: Shell, locale: Locale) {
@@ -230,18 +223,14 @@ function apply({ root, Config }: Shell, locale: Locale) {
   Object.assign(Config.B2CRetailer, { RetailerID, SubRetailerID, OperatorID })
   Object.assign(root, {
     SelectedCountry: locale.country,
-    SelectedCountryName: locale.countryName,
     SelectedCountryImg: locale.flag,
-    SelectedCurrency: locale.currency,
     CountryCurrency: locale.currency,
     CurrencySymbol: locale.symbol,
     SelectLag_id: locale.languageId,
     SelectedLanguage: locale.language,
-    LanguageCode: locale.languageCode,
-    LanguageData: DisplayLanaguage(Config, locale.country),
+    LanguageData: Config.LanguageDetails[locale.country],
     MobileCode: locale.diallingCode,
     MobileMaxlengthValid: indian ? 10 : 15,
-    ngInputValid: indian ? 'mobile' : '',
   })
 }
 

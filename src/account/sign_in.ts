@@ -1,5 +1,6 @@
-import { decrypt, encrypt, sha1Hex } from '@/platform/cipher'
+import { sha1Hex } from '@/platform/cipher'
 import { parseJson, readRecord, writeRecord } from '@/platform/storage'
+import { Data_Code, Data_ECode } from '@/shell/ciphering'
 import type { Shell } from '@/shell/shell'
 import { removeUser, writeToken, writeUser, type UserRecord } from '@/shell/user_record'
 import type { UserKind } from './account_state'
@@ -26,10 +27,6 @@ const USER_TRIES = 3
 export const passwordDigest = ({ Config }: Shell, password: string) =>
   Config.Deployment.UpperCaseDigest ? sha1Hex(password).toUpperCase() : sha1Hex(password)
 
-/** Enciphers a record with the key shared with the booking server. */
-export const encipher = ({ Config }: Shell, record: object) =>
-  encrypt(JSON.stringify(record), Config.Deployment.CipherKey)
-
 /** First half of a login: who the user is. Gives the refusal, or nothing once the token is kept. */
 export async function requestToken(shell: Shell, typed: Credentials, signal: AbortSignal) {
   const record = loginRecord(shell, typed)
@@ -39,7 +36,7 @@ export async function requestToken(shell: Shell, typed: Credentials, signal: Abo
   for (const [name, value] of Object.entries(record.Header))
     if (value !== undefined) form.append(`Header[${name}]`, String(value ?? ''))
   form.append('grant_type', record.grant_type)
-  form.append('EncStr', encipher(shell, record))
+  form.append('EncStr', Data_ECode(shell, record))
   const answer = await shell.server.send(`${shell.Config.Api}token`, {
     method: 'POST',
     // A form all the same: the server reads it under this type.
@@ -60,13 +57,13 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
   const forcedAgent = shell.Config.AgentLoginUserName
   if (forcedAgent && record.UserName === forcedAgent) record.B2BFlag = 1
   const { Header, grant_type } = record
-  const request = { Header, grant_type, EncryptedStr: encipher(shell, record) }
+  const request = { Header, grant_type, EncryptedStr: Data_ECode(shell, record) }
 
   for (let tries = 1; ; tries++) {
     const outcome = await shell.server.post<string>('Account/Userinfo', request, { bearer: true, signal })
     const silent = outcome.kind !== 'success' && !outcome.text
     if (silent && tries < USER_TRIES && !signal.aborted) continue
-    const user = outcome.kind === 'success' ? decipherUser(shell, outcome.data) : null
+    const user = outcome.kind === 'success' ? Data_Code<UserRecord>(shell, outcome.data) : null
     if (user && writeUser(shell.platform.local, user)) {
       shell.readUser()
       return true
@@ -91,14 +88,6 @@ function loginRecord(shell: Shell, { kind, CustomerId, Passwordtemp, OTP }: Cred
     B2BFlag: kind === 'agent' ? 1 : 0,
     grant_type: 'password',
     Header: shell.GetHeader(),
-  }
-}
-
-function decipherUser({ Config }: Shell, cipherText: string): UserRecord | null {
-  try {
-    return parseJson<UserRecord>(decrypt(cipherText, Config.Deployment.CipherKey))
-  } catch {
-    return null
   }
 }
 

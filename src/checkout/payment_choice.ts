@@ -1,5 +1,4 @@
-import { decrypt } from '@/platform/cipher'
-import { parseJson } from '@/platform/storage'
+import { Data_Code } from '@/shell/ciphering'
 import type { RequestHeader } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import { loadCheckout } from './gateway_scripts'
@@ -181,11 +180,6 @@ export class PaymentChoice {
 
   /** The server sends the record as it is, or as a cipher text. */
   private read(data: ModesAnswer | string): ModesAnswer {
-    if (typeof data !== 'string') return data ?? {}
-    try {
-      return parseJson<ModesAnswer>(decrypt(data, this.shell.Config.Deployment.CipherKey)) ?? {}
-    } catch {
-      return {}
-    }
+    return (typeof data === 'string' ? Data_Code<ModesAnswer>(this.shell, data) : data) ?? {}
   }
 }

@@ -1,5 +1,5 @@
 import { deployment } from '@deployment'
-import type { CompanyDetails, Deployment, Retailer } from './deployment'
+import type { Deployment, Retailer } from './deployment'
 
 export interface Language {
   id: number
@@ -13,11 +13,9 @@ export interface CountryRow extends Retailer {
   CountryName: string
   CountryImg: string
   CurrencyCode: string
-  Language: string
-  LanguageCode: string
+  /** Language id of the country's own language. */
   id: number
-  DomainUrl: string
-  IsRedirect: boolean
+  /** The country may be chosen. */
   Active: boolean
   currencysymbol: string
   /** Dialling code without "+". */
@@ -111,14 +109,13 @@ export function createConfig(settings: Deployment = deployment) {
     /** Who may sign up: 1 customers, 2 agents. */
     BusinessMode: '[1, 2]',
 
-    LandingPage: 'home',
     StatusBarColor: '#0d47a1',
     /** Minutes. */
     PgTimeout: 7,
     MaximumTime: 15,
     SearchMaxTime: 30,
 
-    ProductMenu: { Airline: true, Hotel: false, Bus: false, Holidays: false, VISA: true, Recharge: false },
+    ProductMenu: { Airline: true, Hotel: false, Bus: false, Holidays: false, VISA: true },
     AirThreadList: { B2C: { Domestic: threads(), International: threads() } },
     /** Hours. */
     Airline: { RedEyeStarts: '21', RedEyeEnds: '04', ShortLayOver: '1', LongLayOver: '3' },
@@ -149,17 +146,13 @@ export function createConfig(settings: Deployment = deployment) {
       CountryName: name,
       CountryImg: image,
       CurrencyCode: currency,
-      Language: own.Language,
-      LanguageCode: own.LanguageCode,
       id: own.id,
-      DomainUrl: settings.DomainUrls[code] ?? '',
-      IsRedirect: false,
       Active,
       ...(settings.Retailers[code] ?? noRetailer),
       currencysymbol: symbol,
       CountryMobileCode: dialling,
     })),
-    CompanyDetails: settings.CompanyDetails as CompanyDetails,
+    CompanyDetails: settings.CompanyDetails,
     Deployment: settings,
   }
 }

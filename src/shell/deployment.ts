@@ -1,5 +1,3 @@
-import type { CountryRow } from './config'
-
 /** A retailer account of the agency. */
 export interface Retailer {
   RetailerID: string
@@ -19,14 +17,11 @@ export interface BankAccount {
   Address: string
 }
 
-/** The operating company as the static pages and footers show it. */
+/** The operating company as the static pages show it. */
 export interface CompanyDetails {
   CompanyName: string
-  ContactPerson: string
   Email: string
-  PhoneNo: string
   MobileNo: string
-  Member: string
   Address: string
   Website: string
 }
@@ -65,7 +60,6 @@ export interface Deployment {
   AgentLoginUserName: string
   CompanyDetails: CompanyDetails
   BankAccounts: BankAccount[]
-  DomainUrls: Partial<Record<CountryRow['CountryCode'], string>>
   /** Passphrase of the cipher shared with the booking server. */
   CipherKey: string
   /** The server keeps password digests in capital letters. */

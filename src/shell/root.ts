@@ -43,32 +43,27 @@ export function createRoot(Config: Config) {
     /** Whose account requests are made on while a partner's booking is open. */
     actingRetailer: null as Retailer | null,
     B2BFlag: '0' as '0' | '1',
-    ShowRetailFare: false,
     DefenceFlag: Config.B2CDefence,
     Product: undefined as Product[] | undefined,
 
     SelectedCountry: 'IN',
-    SelectedCountryName: '',
     SelectedCountryImg: '',
-    SelectedCurrency: '',
     CountryCurrency: '',
     CurrencySymbol: '₹',
     SelectLag_id: undefined as string | undefined,
     SelectedLanguage: '',
-    LanguageCode: '',
     LanguageData: [] as Language[],
     MobileCode: '91',
     MobileMaxlengthValid: 10,
-    ngInputValid: 'mobile' as 'mobile' | '',
     DisableCountry: false,
 
     /** From the settings call. */
     CompanyDetails: null as CompanyDetails | null,
-    IPAddress: '',
     TickerMessage: [] as TickerRow[],
     BannerData: [] as BannerRow[],
 
-    CountryList: undefined as { CountryCode: string; CountryName: string }[] | undefined,
+    /** Filled by `GetCountryList`. */
+    CountryList: [] as { CountryCode: string; CountryName: string }[],
   })
 }
 

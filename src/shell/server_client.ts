@@ -116,7 +116,7 @@ export class ServerClient {
 export function readOutcome<T>(answer: RawAnswer): Outcome<T> {
   const body = parseJson<ApiResponse<T> & { Message?: string }>(answer.text)
   const text = String(body?.StatusDesc ?? '')
-  if (answer.status === 300) return { kind: 'signedInElsewhere', text }
+  if (answer.status === 300 && text) return { kind: 'signedInElsewhere', text }
   if (answer.status === 401)
     return {
       kind: 'refused',

@@ -4,7 +4,6 @@ import type { Shell } from './shell'
 
 interface SettingsAnswer {
   Filler1?: string
-  Filler4?: string
   /** 1: a newer version may be installed, 2: it must be. */
   Filler5?: string | number
   Filler6?: string
@@ -15,21 +14,19 @@ export async function GetSettings(shell: Shell) {
   const outcome = await shell.server.post<SettingsAnswer | null>(
     'Trading/GetSettings',
     {},
-    {
-      header: 'bare',
-      gzip: true,
-    },
+    { header: 'bare', gzip: true, quiet: true },
   )
   if (outcome.kind !== 'success') return
   const { root, Config } = shell
   const answer = outcome.data ?? {}
   root.CompanyDetails = Config.CompanyDetails
-  root.IPAddress = answer.Filler4 ?? ''
   const lists = parseJson<{ Table?: TickerRow[]; Table1?: BannerRow[] }>(answer.Filler1)
-  root.TickerMessage = (lists?.Table ?? []).filter((row) => row.ProductId === '1' && row.MType === 1)
-  root.BannerData = (lists?.Table1 ?? []).filter((row) => row.Productid === '1' && row.Status === 1)
+  root.TickerMessage = rows(lists?.Table).filter((row) => row.ProductId === '1' && row.MType === 1)
+  root.BannerData = rows(lists?.Table1).filter((row) => row.Productid === '1' && row.Status === 1)
   if (Config.ChannelId === '4') void askForUpdate(shell, String(answer.Filler5 ?? ''), answer.Filler6 ?? '')
 }
+
+const rows = <T>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
 
 async function askForUpdate({ dialogs, platform, Config }: Shell, flag: string, text: string) {
   const question = { text, ok: 'Update', kind: 'update', formatted: true } as const

@@ -39,6 +39,12 @@ describe('a call of the user', () => {
     ['a page in place of an answer', () => new Response('<html>'), 'noAnswer', ['Please Try Again']],
     ['an answer without a status', () => json({ Message: 'x' }, 500), 'noAnswer', ['Please Try Again']],
     ['a refused token', () => unauthorised(), 'refused', []],
+    [
+      'a sign-in elsewhere without its text',
+      () => new Response('', { status: 300 }),
+      'noAnswer',
+      ['Please Try Again'],
+    ],
   ])('%s', async (_, action, kind, messages) => {
     const { shell } = openShell(action)
     const call = shell.server.post('Test/Call', {}, { blocking: true })
@@ -99,7 +105,9 @@ describe('the settings call', () => {
   }
 
   test('a forced update stays open and comes whatever the banners hold', async () => {
-    const { shell } = openShell(() => success({ Filler1: 'no JSON', Filler5: 2, Filler6: 'Please update' }))
+    const { shell } = openShell(() =>
+      success({ Filler1: '{"Table":{}}', Filler5: 2, Filler6: 'Please update' }),
+    )
     await GetSettings(shell)
     const question = shell.dialogs.questions[0]!
     expect(question).toMatchObject({ text: 'Please update', cancel: null })

@@ -96,7 +96,6 @@ export class MasterCtrl {
     const agent = isAgent(user)
     this.root.UserInfo = user
     this.root.B2BFlag = agent ? '1' : '0'
-    this.root.ShowRetailFare = agent
     this.root.DefenceFlag = agent ? this.Config.B2BDefence : this.Config.B2CDefence
     this.root.Product = user?.ProductDetails?.filter((product) => String(product.Status) === '1').map(
       ({ ProductId, ProductName, Status }) => ({

@@ -19,6 +19,18 @@ const banners = [
   { Productid: '1', Status: 0, PromoName: 'OLD', ImagePath: '', Tittle: 'Ended' },
 ]
 
+/** Two-letter codes that have a name and are no country. */
+const OTHERS = ['EU', 'EZ', 'QO', 'UN', 'XA', 'XB', 'ZZ']
+const LETTERS = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+const names = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
+
+const countries = LETTERS.flatMap((first) => LETTERS.map((second) => first + second))
+  // Codes of countries that are gone turn into those of today.
+  .filter((code) => !OTHERS.includes(code) && new Intl.Locale(`und-${code}`).region === code)
+  .map((CountryCode) => ({ CountryCode, CountryName: names.of(CountryCode) ?? '' }))
+  .filter(({ CountryName }) => CountryName)
+  .toSorted((one, other) => one.CountryName.localeCompare(other.CountryName))
+
 /** Settings and the country list: what every screen asks for at its start. */
 export function shellActions(_world: World): Actions {
   return {
@@ -29,11 +41,6 @@ export function shellActions(_world: World): Actions {
         Filler5: '0',
         Filler6: '',
       }),
-    'Trading/GetCountrylist': () =>
-      success([
-        { CountryCode: 'IN', CountryName: 'India' },
-        { CountryCode: 'AE', CountryName: 'United Arab Emirates' },
-        { CountryCode: 'SG', CountryName: 'Singapore' },
-      ]),
+    'Trading/GetCountrylist': () => success(countries),
   }
 }
