@@ -4,6 +4,7 @@ import type { PaymentBase } from './payment_base'
 import { flowOf, withId, type FlowName } from './payment_flows'
 import { readPaymentData, returnedPayment, type PaymentOutcome } from './payment_outcome'
 import {
+  isReceived,
   latestPayment,
   readPayment,
   writePayment,
@@ -13,7 +14,7 @@ import {
 
 /**
  * What a result screen has to know: how the payment stands that led there, and how it was started, for another
- * attempt. `of` is the process id or the booking reference; without it the flow's newest payment counts. Nothing
+ * attempt. `of` is the process id or the booking reference; without it the flow's latest payment counts. Nothing
  * when no payment is on record. The screen ends the payment with `finishPayment` once the result has been used.
  */
 export async function readPaymentOutcome(
@@ -26,18 +27,13 @@ export async function readPaymentOutcome(
   const payment = latestPayment(local, flow, of)
   if (!payment) return null
   const outcome = await findOutcome(shell, payment, returned)
+  const kept = readPayment(local, payment.base.Header.ProcessId)
   // Money that was received stays on the list of what the user has to come back to.
-  const isReceived = outcome.kind === 'paid' || (outcome.kind === 'pending' && outcome.paymentId)
-  if (!isReceived) markSeen(local, payment.base)
+  if (kept && !isReceived(kept)) writePayment(local, { ...kept, seen: true })
   return { ...payment, outcome }
 }
 
 export type EndedPayment = RunningPayment & { outcome: PaymentOutcome }
-
-function markSeen(store: KeyStore, { Header }: PaymentBase) {
-  const settled = readPayment(store, Header.ProcessId)
-  if (settled) writePayment(store, { ...settled, seen: true })
-}
 
 /** Gateways that lead away from the client bring their result in the address. It counts once, for one payment. */
 function takeReturnedResult({ platform: { address } }: Shell): PaymentOutcome {

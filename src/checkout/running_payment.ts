@@ -43,10 +43,13 @@ export function isPaymentOpen(store: KeyStore, processId: string, now = Date.now
   return payment !== null && isOpen(payment, now)
 }
 
+/** The money has arrived, checked or not: it is never asked for again. */
+export const isReceived = ({ proof, outcome }: RunningPayment) => Boolean(proof) || outcome?.kind === 'paid'
+
 export const readPayment = (store: KeyStore, processId: string) =>
   readRecord<RunningPayment>(store, PREFIX + processId)
 
-/** A flow's payment with this process id or booking reference; of several the newest whose end the user has not seen. */
+/** A flow's payment, for a process id or booking reference where one is given: the newest that was not seen yet. */
 export function latestPayment(store: KeyStore, flow: FlowName, of?: string): RunningPayment | null {
   const isWanted = ({ base }: RunningPayment) =>
     flowOf(base) === paymentFlows[flow] && (!of || [base.Header.ProcessId, base.BookRefNo].includes(of))

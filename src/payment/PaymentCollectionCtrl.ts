@@ -79,11 +79,12 @@ export class PaymentCollectionCtrl {
     const answer = await this.shell.server.post<{ Table?: LinkInfo[] }>(
       'Payment/GetPaymentLinkInfo',
       { refNo: this.ReferenceNo, MobileNo: this.MobileNumber },
-      { header: 'none', blocking: true },
+      { header: 'none' },
     )
     const [info] = (answer.kind === 'success' && answer.data?.Table) || []
     if (info) this.info = info
-    else if (answer.kind !== 'noAnswer') {
+    else if (answer.kind === 'noAnswer') void this.shell.dialogs.tell('Please Try Again')
+    else {
       this.clearForm()
       void this.shell.dialogs.tell('Requested data not found for the given details')
     }
