@@ -92,17 +92,17 @@ export class PaymentChoice {
   }
 
   /**
-   * Chooses a gateway's mode and asks for its charge: `priced` is the flight screens' charge input, or the amount
-   * to pay. Without it the mode has no charge.
+   * Chooses a gateway's mode and asks for its charge: `toPay` is the flight screens' charge input, or the amount.
+   * Without it the mode has no charge.
    */
-  async ChangePGMode(mode: PGInfo, priced?: object | number) {
+  async ChangePGMode(mode: PGInfo, toPay?: object | number) {
     this.choose('Payment_Gateway', mode)
     if (hasCheckout(mode))
       loadCheckout(this.shell.Config, gatewayOf(mode.GatewayName), this.logo).catch(() => {
         // Loaded again when the payment starts.
       })
-    if (priced === undefined) return
-    const FlightObject = typeof priced === 'number' ? { ...mode, BookingAmount: priced } : priced
+    if (toPay === undefined) return
+    const FlightObject = typeof toPay === 'number' ? { ...mode, BookingAmount: toPay } : toPay
     this.priced = this.CalculateGateWayCharges(FlightObject)
     await this.priced
   }

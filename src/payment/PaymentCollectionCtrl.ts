@@ -13,7 +13,6 @@ interface LinkInfo {
   Amount: number | string
   CusName: string
   Email: string
-  Refno: string
 }
 
 /** The agency sends a customer a link that names a reference and a mobile number; here the amount due is paid. */

@@ -104,7 +104,7 @@ describe('the payment window', () => {
   })
 })
 
-test('a result in the address counts for one payment only', async () => {
+test('a result in the address counts for one payment, which stays to be used', async () => {
   const { shell, address, store } = openPaymentShell()
   const start = async (flowId: string, startedAt: number) => {
     const ids = { Header: shell.GetHeader(flowId), BookRefNo: flowId }
@@ -117,6 +117,7 @@ test('a result in the address counts for one payment only', async () => {
     base: { BookRefNo: 'flow2' },
     outcome: { kind: 'paid' },
   })
+  expect(readPayment(store, 'flow2')!.seen).toBeUndefined()
   finishPayment(store, 'flow2')
   expect((await readPaymentOutcome(shell, 'link'))!.outcome).toEqual({ kind: 'unknown' })
 })
