@@ -69,12 +69,17 @@ export class AirportTable {
     return this.lines[this.positions.get(code.toUpperCase()) ?? -1]?.split('\t')[4] ?? ''
   }
 
+  /** What to offer before anything is typed: well-known cities of the traveller's own country stand first. */
+  popular(country: string): Airport[] {
+    const own = this.all.filter((_, position) => this.lines[position]!.startsWith(`G${country}`))
+    return [...own, ...this.all.filter(({ PopCity }) => PopCity)]
+  }
+
   /**
-   * What a traveller may mean by the text typed so far. Nothing typed: the popular cities. Familiar airports
-   * come before a remote one whose code happens to be the text: "ban" means Bengaluru or Bangkok.
+   * What a traveller may mean by the text typed so far. Familiar airports come before a remote one whose code
+   * happens to be the text: "ban" means Bengaluru or Bangkok.
    */
   search(text: string, limit = 20): Airport[] {
-    if (!text.trim()) return this.all.filter(({ PopCity }) => PopCity).slice(0, limit)
     const sought = plain(text)
     if (!sought) return []
     const words = sought.split(' ')
@@ -87,7 +92,14 @@ export class AirportTable {
       else if (names.lastIndexOf(`\t${sought}`, names.lastIndexOf('\t') - 1) > 0) rank = remote ? 4 : 1
       found[rank]!.push(this.all[position]!)
     })
-    return found.flat().slice(0, limit)
+    const likeliest = found.flat()
+    return (likeliest.length ? likeliest : this.writtenAsOne(sought)).slice(0, limit)
+  }
+
+  /** Cities of several words, typed without the blanks: "newyork". */
+  private writtenAsOne(sought: string): Airport[] {
+    const names = this.searchNames().map((line) => line.replaceAll(' ', ''))
+    return this.all.filter((_, position) => names[position]!.includes(`\t${sought}`))
   }
 
   /** The lines as the search reads them: small letters, one blank for every other sign. */

@@ -43,8 +43,14 @@ test('airports are found by code and by city', async () => {
   expect([airports.byName(''), airports.byName('Atlantis')]).toEqual([undefined, undefined])
 })
 
+test("the popular cities are those at home, after the best known of the traveller's own country", async () => {
+  const airports = await loadAirports()
+  const first = (country: string) => airports.popular(country).map(({ Value }) => Value)
+  expect(first('IN').join(' ')).toBe('GAU DEL BOM MAA BLR CCU HYD JAI AMD GOI')
+  expect(first('AE').slice(0, 4).join(' ')).toBe('DXB AUH SHJ GAU')
+})
+
 test.each([
-  ['', 'GAU DEL BOM'],
   ['goa', 'GOI GOX GOA'],
   ['ban', 'BLR'],
   ['bombay', 'BOM'],
@@ -54,6 +60,8 @@ test.each([
   ['lon', 'LON LHR'],
   ['sur', 'STV SUB'],
   ['SUH', 'SUH'],
+  ['newyork', 'NYC JFK'],
+  ['hongko', 'HKG'],
   ['दिल्ली', ''],
 ])('typing "%s" offers %s first', async (text, codes) => {
   const found = (await loadAirports()).search(text).map(({ Value }) => Value)
