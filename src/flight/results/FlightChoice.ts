@@ -78,17 +78,22 @@ export class FlightChoice {
     }
   }
 
-  private async takeToBooking(trips: ChosenCard[], criteria: SearchCriteria, compared: boolean) {
+  /** The picked flights as they are on offer, or nothing when they cannot be taken: the traveller knows why. */
+  async offered(trips: ChosenCard[], criteria: SearchCriteria): Promise<ChosenCard[] | undefined> {
     const { shell } = this
     const roundTrip = criteria.tripType === 'ROUNDTRIP'
-    if (roundTrip && !(await confirmSurface(shell, trips))) return false
-    if (roundTrip && !this.fitTogether(trips, criteria)) return false
-
+    if (roundTrip && !(await confirmSurface(shell, trips))) return undefined
+    if (roundTrip && !this.fitTogether(trips, criteria)) return undefined
     const offered = trips.flatMap((trip) => CheckGroupFare(trip) ?? [])
-    if (offered.length < trips.length) {
-      void shell.dialogs.tell('This fare is no longer on offer. Please choose another one.')
-      return false
-    }
+    if (offered.length === trips.length) return offered
+    void shell.dialogs.tell('This fare is no longer on offer. Please choose another one.')
+    return undefined
+  }
+
+  private async takeToBooking(trips: ChosenCard[], criteria: SearchCriteria, compared: boolean) {
+    const { shell } = this
+    const offered = await this.offered(trips, criteria)
+    if (!offered) return false
     // No airline has been asked yet.
     const chosen = offered.map((trip) => ({
       ...trip,
@@ -100,7 +105,7 @@ export class FlightChoice {
     // The legs of a multi-city trip were picked one by one: their bar leads straight on.
     const straight = criteria.tripType === 'MULTICITY' && !criteria.multiCityFare && !compared
     if (!straight) {
-      if (!(await this.ProceedBook(chosen, roundTrip))) return false
+      if (!(await this.ProceedBook(chosen, criteria.tripType === 'ROUNDTRIP'))) return false
       PushEventMessage(shell, 'FlightBooking', { ...record, Trips: chosen })
     }
     shell.root.ShowPreLoader = true

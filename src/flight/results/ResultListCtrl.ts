@@ -65,7 +65,7 @@ export class ResultListCtrl {
   private takenFares: Record<string, string> = {}
 
   constructor(
-    private readonly shell: Shell,
+    protected readonly shell: Shell,
     private readonly processId: string,
     actions: PickActions,
   ) {

@@ -9,8 +9,10 @@ import { confirmSurface, tellTerminalChange } from './FlightChoice'
 import { withFares } from './result_filter'
 import type { ResultListCtrl } from './ResultListCtrl'
 
-/** Where the picked flights lead: to a booking (`FlightChoice`). */
+/** Where the picked flights lead: to a booking (`FlightChoice`), or to the end of a reschedule. */
 export interface PickActions {
+  /** What the buttons that take the flights say in place of "Book". */
+  BookingButtonValue?: string
   /** Keeps what is picked of a trip with several flights. */
   keep(trips: Trip[], criteria: SearchCriteria): void
   /**
@@ -37,6 +39,10 @@ export class TripPicker {
     private readonly list: ResultListCtrl,
     private readonly actions: PickActions,
   ) {}
+
+  get BookingButtonValue() {
+    return this.actions.BookingButtonValue
+  }
 
   /** How many flights make up the booking. */
   get tripCount(): number {
