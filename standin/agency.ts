@@ -5,6 +5,7 @@ import { documentActions } from './actions/documents'
 import { flightRuleActions } from './actions/flight_rules'
 import { flightSearchActions } from './actions/flight_search'
 import { paymentActions } from './actions/payment'
+import { rescheduleActions } from './actions/reschedule'
 import { searchFormActions } from './actions/search_form'
 import { shellActions } from './actions/shell'
 import { Answer, json, refused } from './answers'
@@ -70,6 +71,7 @@ export function createAgency({ now = () => new Date(), pace = 1, actions = {} }:
     ...flightSearchActions(world),
     ...flightRuleActions(world),
     ...paymentActions(world),
+    ...rescheduleActions(world),
     ...searchFormActions(world),
     ...actions,
   }

@@ -29,6 +29,13 @@ export interface PaymentBase {
   TravelType?: string
   ActualInsurancePremium?: number
   VASAmount?: number
+  /** What a reschedule is confirmed with once it is paid. */
+  Reschedule?: {
+    ProcessNo: string
+    AirTicketReschedulePenaltyResponse_Key: string
+    /** When the price was asked for, in milliseconds since 1970. */
+    pricedAt: number
+  }
 }
 
 type Given = 'Header' | 'CustomerMobile' | 'CustomerName' | 'CustomerEmail' | 'BookRefNo' | 'TotalAmount'

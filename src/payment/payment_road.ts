@@ -3,7 +3,7 @@ import { hasCheckout } from '@/checkout/payment_modes'
 import { outcomeOf, type PaymentOutcome, type PaymentResult } from '@/checkout/payment_outcome'
 import { encodeRecord } from '@/checkout/payment_record'
 import { settlePayment } from '@/checkout/payment_result'
-import { earlierPayment, type RunningPayment } from '@/checkout/running_payment'
+import { earlierPayment, isReceived, type RunningPayment } from '@/checkout/running_payment'
 import { postForm } from '@/platform/post_form'
 import { parseJson } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
@@ -33,7 +33,7 @@ export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<Paymen
 
 async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
   const earlier = earlierPayment(shell.platform.local, base)
-  if (earlier?.proof || earlier?.outcome?.kind === 'paid') {
+  if (earlier && isReceived(earlier)) {
     shell.platform.address.open(earlier.base.ReturnURL)
     return null
   }
@@ -42,7 +42,8 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
   return hasCheckout(base.PGInfo) ? payAtCheckout(shell, payment) : payAtServer(shell, payment)
 }
 
-const isSureNotPaid = ({ dialogs }: Shell) =>
+/** Asked before anything is paid for whose earlier payment has no known end. */
+export const isSureNotPaid = ({ dialogs }: Shell) =>
   dialogs.ask({
     title: 'Has your account been debited?',
     text: 'We do not know yet whether your earlier payment went through. Please check your bank messages or statement first, so that you do not pay twice.',

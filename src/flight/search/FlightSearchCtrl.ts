@@ -33,6 +33,8 @@ const LINK_DAYS = 4
 /** The results screen: starts the search that its address asks for and hands what is found to the list. */
 export class FlightSearchCtrl {
   readonly ProcessID: string
+  /** A ticket moves to other flights: a screen of its own shows them. */
+  readonly RescheduleFlag: boolean
   /** What is searched, as it was stated: changes are made to a draft. */
   criteria: SearchCriteria | null = null
   /** One for each leg of a multi-city trip, else one. */
@@ -55,6 +57,7 @@ export class FlightSearchCtrl {
 
   constructor(private readonly shell: Shell) {
     this.ProcessID = shell.screenProcessId()
+    this.RescheduleFlag = /^reschedule=/i.test(shell.screenParameter)
     const choice = new FlightChoice(shell, this.ProcessID)
     this.results = new ResultListCtrl(shell, this.ProcessID, {
       keep: (...picked) => void choice.keep(...picked),
@@ -71,6 +74,7 @@ export class FlightSearchCtrl {
   }
 
   async start() {
+    if (this.RescheduleFlag) return
     const { shell, ProcessID } = this
     const { local, run } = shell.platform
     const left = local.read('PreviousCtrl')

@@ -1,0 +1,98 @@
+import { reactive } from 'vue'
+import { switchCountry } from '@/account/locale'
+import { isReceived, latestPayment } from '@/checkout/running_payment'
+import { loadAirports } from '@/refdata/airports'
+import type { Shell } from '@/shell/shell'
+import { FlightChoice } from '../../results/FlightChoice'
+import type { ListName } from '../../results/flight_facts'
+import { ResultListCtrl } from '../../results/ResultListCtrl'
+import { pricingOf } from '../../search/flight_search'
+import { RescheduleConfirmation } from './RescheduleConfirmation'
+import { readReschedule } from './reschedule_record'
+import { RescheduleReview } from './RescheduleReview'
+import { rescheduleRun } from './reschedule_run'
+
+/** The result list of a reschedule says in its title what it is for. */
+class RescheduleList extends ResultListCtrl {
+  override ShowXsTrip(list: ListName) {
+    super.ShowXsTrip(list)
+    const { root } = this.shell
+    root.ModuleDetail = `${root.ModuleName}, ${root.ModuleDetail}`
+    root.ModuleName = 'Reschedule Flight'
+  }
+}
+
+/**
+ * The results screen of a ticket that moves to other flights. "Reschedule=1" shows the flights that the booking
+ * history has found, "Reschedule=2" is the way back from the payment.
+ */
+export class RescheduleCtrl {
+  readonly ProcessID: string
+  readonly results: ResultListCtrl
+  /** Nothing while there are no flights to choose from. */
+  review: RescheduleReview | null = null
+  readonly confirmation: RescheduleConfirmation
+  private forgetBack = () => {}
+
+  constructor(private readonly shell: Shell) {
+    this.ProcessID = shell.screenProcessId()
+    this.confirmation = reactive(new RescheduleConfirmation(shell)) as RescheduleConfirmation
+    const choice = new FlightChoice(shell, this.ProcessID)
+    this.results = new RescheduleList(shell, this.ProcessID, {
+      BookingButtonValue: 'Select',
+      keep: () => {},
+      OpenTrip: () => {},
+      book: async (trips, criteria) => {
+        const chosen = await choice.offered(trips, criteria)
+        if (chosen) await reactive(this).review!.GetReschedulePenalty(chosen)
+      },
+    })
+  }
+
+  async start() {
+    const { shell } = this
+    shell.platform.local.write('PreviousCtrl', 'search')
+    shell.root.ModuleName = 'Reschedule Flight'
+    this.forgetBack = shell.on('back', (name) => {
+      if (name === 'FlightBackFunction') this.fnBackFlight()
+    })
+    this.selectCountry()
+    const step = /=([^&?]*)/.exec(shell.screenParameter)?.[1]
+    if (step === '1') await this.RescheduleSearch()
+    else if (step === '2') await this.confirmation.ConfirmReschedulePGBooking()
+    else shell.LoadPage('home')
+  }
+
+  stop() {
+    this.forgetBack()
+  }
+
+  /** An address whose query begins with a currency wants that currency's country; any other keeps the present one. */
+  private selectCountry() {
+    const { root, Config, href } = this.shell
+    const [currency] = new URL(href).searchParams.values()
+    const country = Config.Country.find(({ CurrencyCode }) => CurrencyCode === currency)
+    if (country && currency !== root.CountryCurrency) switchCountry(this.shell, country.CountryCode)
+  }
+
+  private async RescheduleSearch() {
+    const { shell, results } = this
+    const { local } = shell.platform
+    const ticket = await readReschedule(local)
+    if (!ticket) return shell.LoadPage('home')
+    // A change that has been paid comes before another one.
+    const earlier = latestPayment(local, 'reschedule', ticket.RefNo)
+    if (earlier && isReceived(earlier)) return shell.platform.address.open(earlier.base.ReturnURL)
+    const run = rescheduleRun(ticket, await loadAirports(), pricingOf(shell))
+    this.review = new RescheduleReview(shell, this.ProcessID, ticket, run.criteria, this.confirmation)
+    results.show(run)
+    if (ticket.InstaReschedule) await this.review.InitPG()
+  }
+
+  /** Closes what stands over the flights, then leaves them. */
+  private fnBackFlight() {
+    const { review, results, shell } = this
+    if (review?.open) review.open = false
+    else if (!results.closeSheet()) shell.LoadPage('home')
+  }
+}
