@@ -71,9 +71,7 @@ test('five legs, each from where the last one ends', async ({ page }) => {
   await pickCity(page, 'bom', 'BOM')
   for (const [index, code] of ['GOI', 'BLR', 'MAA', 'CCU'].entries()) {
     if (index) await page.getByRole('button', { name: 'ADD CITY' }).tap()
-    await field(page, 'To')
-      .nth(index + 1)
-      .tap()
+    else await field(page, 'To').nth(1).tap()
     await pickCity(page, code, code)
   }
   await field(page, 'Departure').nth(1).tap()

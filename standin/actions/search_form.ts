@@ -36,7 +36,7 @@ function picture(text: string): string {
   return `data:image/svg+xml,${encodeURIComponent(drawing)}`
 }
 
-/** City lookup and newsletter and promotions, as the screens around a search ask for them. */
+/** City lookup, newsletter and promotions, as the screens around a search ask for them. */
 export function searchFormActions(world: World): Actions {
   let table: AirportTable | undefined
   return {

@@ -58,7 +58,7 @@ export function stripMonths(date: string, now: Date): Dayjs[] {
   return offsets.map((offset) => month.add(offset, 'month'))
 }
 
-export function stripDays(months: Dayjs[], today: string, fares?: DayFares): StripDay[] {
+function stripDays(months: Dayjs[], today: string, fares?: DayFares): StripDay[] {
   return months
     .flatMap((month) => Array.from({ length: month.daysInMonth() }, (_, index) => month.add(index, 'day')))
     .map((day) => {

@@ -92,11 +92,14 @@ export class SearchFormCtrl {
     swapCities(this.draft)
   }
 
+  /** Adds a leg to the last one, once that is complete, and asks where it leads. */
   AddAnotherCity() {
-    const last = this.draft.legs.length - 1
-    const [problem] = legProblems(this.draft.legs[last]!, last, this.day())
-    if (problem) this.shell.dialogs.ShowError(problem)
-    else addLeg(this.draft)
+    const { legs } = this.draft
+    const last = legs.length - 1
+    const [problem] = legProblems(legs[last]!, last, this.day())
+    if (problem) return this.shell.dialogs.ShowError(problem)
+    addLeg(this.draft)
+    this.OpenAirCities('to', last + 1)
   }
 
   RemoveAddCity() {

@@ -1,8 +1,7 @@
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
-import type { CabinClass, SearchCriteria } from './search_criteria'
-
-type Party = Pick<SearchCriteria, 'adults' | 'children' | 'infants'>
+import type { Party } from '../party'
+import type { CabinClass } from './search_criteria'
 
 export const cabinCaptions: Record<CabinClass, string> = {
   ECONOMY: 'Economy',
@@ -11,10 +10,8 @@ export const cabinCaptions: Record<CabinClass, string> = {
   FIRST: 'First Class',
 }
 
-export const partySize = ({ adults, children, infants }: Party) => adults + children + infants
-
 /** "2 Adults, 1 Child" */
-export const partyText = ({ adults, children, infants }: Party) =>
+export const travellersText = ({ adults, children, infants }: Party) =>
   [
     [adults, 'Adult', 'Adults'] as const,
     [children, 'Child', 'Children'] as const,

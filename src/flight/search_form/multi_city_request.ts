@@ -2,7 +2,7 @@ import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import { travelTypeOf, type City, type SearchCriteria, type SearchLeg } from './search_criteria'
 
 /** A leg of a multi-city search as it is stored beside the results query, and as the results screen lists it. */
-export interface MultiCityLeg {
+interface MultiCityLeg {
   /** Its place among the legs, from 0. */
   Index: number
   /** 1 once the leg's search has answered. */
@@ -39,6 +39,8 @@ const KEY = 'MultiCityRequest'
 export const writeMultiCityRequest = (store: KeyStore, criteria: SearchCriteria) =>
   writeRecord(store, KEY, multiCityLegs(criteria))
 
+export const forgetMultiCityRequest = (store: KeyStore) => store.remove(KEY)
+
 /** The legs of the last multi-city search; nothing when none is stored. */
 export function readMultiCityRequest(store: KeyStore): Pick<SearchCriteria, 'legs' | 'multiCityFare'> | null {
   const stored = readRecord<MultiCityLeg[]>(store, KEY)
@@ -52,7 +54,7 @@ export function readMultiCityRequest(store: KeyStore): Pick<SearchCriteria, 'leg
   return first ? { legs: [first, ...others], multiCityFare: Boolean(stored[0]!.MultiCity_Fare) } : null
 }
 
-/** The search in one record, beside the legs. */
+/** The whole search in one record, as the home screen leaves it beside the legs. */
 export function writeQueryStringRequest(store: KeyStore, criteria: SearchCriteria) {
   const [leg] = criteria.legs
   const cityName = ({ Name }: City) => Name.split('(')[0]!.toLowerCase()

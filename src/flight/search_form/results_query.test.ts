@@ -109,6 +109,7 @@ test.for<[string, string, string[]]>([
   ['too many people', link({ adult: '8', child: '2' }), ['Please select 1 to 9 adults and children']],
   ['counts that are none', link({ adult: 'two' }), ['Please select 1 to 9 adults and children']],
   ['infants without laps', link({ infant: '2' }), ['Please select no more infants than adults']],
+  ['a class in small letters', link({ class: 'business' }), []],
   ['an unknown class', link({ class: 'SLEEPER' }), ['Please select class']],
 ])('a link with %s', async ([, query, problems]) => {
   const reading = await read(query)

@@ -1,12 +1,6 @@
+import { cityOf } from '../flight_texts'
 import type { SearchHostName } from './hosts'
-import {
-  cityNameOf,
-  isRoundTrip,
-  travelTypeOf,
-  type CabinClass,
-  type City,
-  type SearchCriteria,
-} from './search_criteria'
+import { isRoundTrip, travelTypeOf, type CabinClass, type City, type SearchCriteria } from './search_criteria'
 import { criteriaOf, draftOf, draftProblems, mendDraft, type SearchDraft } from './search_draft'
 
 /**
@@ -18,7 +12,7 @@ export function writeResultsQuery(criteria: SearchCriteria, host: SearchHostName
   const { tripType } = criteria
   const bookingType = host === 'results' || (host === 'home' && tripType === 'MULTICITY') ? tripType : ''
   const lowerCase = host === 'home' || host === 'blog'
-  const cityName = (city: City) => (lowerCase ? cityNameOf(city).toLowerCase() : cityNameOf(city))
+  const cityName = ({ Name }: City) => cityOf(lowerCase ? Name.toLowerCase() : Name)
   const fields: [key: string, value: string | number | boolean][] = [
     ['origin', leg.from.Value],
     ['destination', leg.to.Value],
@@ -47,7 +41,7 @@ export function writeResultsQuery(criteria: SearchCriteria, host: SearchHostName
 }
 
 /** What the address of a results screen asks for. */
-export interface ReadQuery {
+interface ReadQuery {
   /** What is wrong, the first thing to mend first. Only a query without problems is searched. */
   problems: string[]
   criteria?: SearchCriteria
@@ -57,7 +51,7 @@ export interface ReadQuery {
   country: string
 }
 
-export interface QueryContext {
+interface QueryContext {
   /** "DD/MM/YYYY" */
   today: string
   /** The airport of a code (`findAirport`). */
@@ -66,7 +60,7 @@ export interface QueryContext {
   multiCity: Pick<SearchCriteria, 'legs' | 'multiCityFare'> | null
 }
 
-/** "PREMIUM_ECONOMY" is what requests call "PREMIUM". */
+/** "PREMIUM_ECONOMY" is what requests call "PREMIUM". Links write classes in any letters. */
 const cabins: Partial<Record<string, CabinClass>> = {
   ECONOMY: 'ECONOMY',
   BUSINESS: 'BUSINESS',
@@ -83,6 +77,8 @@ export async function readResultsQuery(query: string, context: QueryContext): Pr
   const date = (position: number) => value(position).replaceAll('-', '/')
   const count = (position: number) => (/^\d*$/.test(value(position)) ? Number(value(position)) : NaN)
 
+  const cabin = cabins[value(6).toUpperCase()]
+
   const from = await context.findCity(value(1))
   const to = await context.findCity(value(2))
   const draft: SearchDraft = {
@@ -92,7 +88,7 @@ export async function readResultsQuery(query: string, context: QueryContext): Pr
     adults: count(7),
     children: count(8),
     infants: count(9),
-    cabin: cabins[value(6)] ?? 'ECONOMY',
+    cabin: cabin ?? 'ECONOMY',
     directOnly: flag(10),
     noCache: flag(12),
     defence: flag(13),
@@ -109,7 +105,7 @@ export async function readResultsQuery(query: string, context: QueryContext): Pr
     Object.assign(draft, draftOf({ ...draft, ...multiCity!, tripType: 'MULTICITY', returnDate: '' }))
 
   const problems = draftProblems(draft, context.today)
-  if (!cabins[value(6)]) problems.push('Please select class')
+  if (!cabin) problems.push('Please select class')
   const criteria = problems.length ? undefined : criteriaOf(draft)
   mendDraft(draft, context.today)
   return { problems, criteria, draft, country: value(20) }

@@ -49,6 +49,3 @@ export const isRoundTrip = ({ tripType }: Pick<SearchCriteria, 'tripType'>) =>
 /** Domestic when both airports are in the home country. */
 export const travelTypeOf = ({ from, to }: Pick<SearchLeg, 'from' | 'to'>): TravelType =>
   from.Type === 'H' && to.Type === 'H' ? 'DOMESTIC' : 'INTERNATIONAL'
-
-/** "NEW DELHI" of "NEW DELHI (DEL)". */
-export const cityNameOf = ({ Name }: Pick<City, 'Name'>) => (Name.split('(')[0] ?? '').trim()

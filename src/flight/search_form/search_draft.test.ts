@@ -50,6 +50,8 @@ test('a remembered search is brought up to date', () => {
   const draft: SearchDraft = { ...newDraft(today), legs, tripType: 'ROUNDTRIP', returnDate: '08/06/2026' }
   mendDraft(Object.assign(draft, { adults: NaN }), today)
   expect(draft).toMatchObject({ legs: [{ date: today }], returnDate: today, adults: 1 })
+  mendDraft(Object.assign(draft, { adults: 2, infants: 3 }), today)
+  expect(draft).toMatchObject({ adults: 2, infants: 0 })
 })
 
 test.for([

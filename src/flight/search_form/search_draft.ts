@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { isEarlier, isScreenDate, SCREEN_DATE, screenDate } from '@/shell/dates'
+import type { Party } from '../party'
 import { isRoundTrip, type City, type SearchCriteria, type TripType } from './search_criteria'
 
-export interface DraftLeg {
+interface DraftLeg {
   from?: City
   to?: City
   /** "DD/MM/YYYY" */
@@ -88,7 +89,6 @@ export function setAdults(draft: SearchDraft, count: number) {
   Object.assign(draft, { adults: count || 1, children: 0, infants: 0 })
 }
 
-type Party = Pick<SearchCriteria, 'adults' | 'children' | 'infants'>
 /** Written so that a count that is no number does not fit. */
 const seatsFit = ({ adults, children }: Party) => adults >= 1 && adults + children <= MAX_SEATS
 const infantsFit = ({ adults, infants }: Party) => infants <= adults
@@ -98,14 +98,15 @@ const isFrom = (first: string, date: string) => isScreenDate(date) && !isEarlier
 
 /**
  * Makes a form's draft of what was stored or linked long ago: days that have passed become today, the return is
- * never before the onward date, and impossible counts start again.
+ * never before the onward date, and of a party that cannot travel the adults stay, if their count can be.
  */
 export function mendDraft(draft: SearchDraft, today: string) {
   for (const leg of draft.legs) if (!isFrom(today, leg.date)) leg.date = today
   const onward = draft.legs[0]!.date
   if (!isRoundTrip(draft)) draft.returnDate = ''
   else if (!isFrom(onward, draft.returnDate)) draft.returnDate = onward
-  if (!seatsFit(draft) || !infantsFit(draft)) setAdults(draft, 1)
+  if (!seatsFit(draft) || !infantsFit(draft))
+    setAdults(draft, seatsFit({ ...draft, children: 0 }) ? draft.adults : 1)
 }
 
 /** What keeps the draft from being searched, the first thing to mend first; empty when it can be. */
@@ -136,7 +137,7 @@ export function criteriaOf({ legs, ...draft }: SearchDraft): SearchCriteria {
   return { ...draft, legs: stated as unknown as SearchCriteria['legs'] }
 }
 
-/** The same search a day later or earlier, way back included; nothing when it would begin before today. */
+/** A trip of one leg a day later or earlier, its way back too; nothing when it would begin before today. */
 export function ChangeDate(
   { legs, ...criteria }: SearchCriteria,
   action: 'increase' | 'decrease',

@@ -6,6 +6,7 @@ import { memoryPlatform, type Platform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
 import { MasterCtrl } from '@/shell/shell'
 import { createAgency } from '../../../../standin/agency'
+import { openResults } from '../open_results'
 import { criteriaOf, newDraft } from '../search_draft'
 import { HomeCtrl } from './HomeCtrl'
 
@@ -82,6 +83,8 @@ test('the legs of a multi-city search travel in storage; without room for them i
     { Index: 0, FromCode: 'DEL', FType: 'H', ToCode: 'SIN', ToType: 'I', OngoingDate: '05/01/2027' },
     { Index: 1, OriginID: 'SINGAPORE (SIN)', Status: 0, MultiCity_Fare: false },
   ])
+  openResults(shell, { ...twoLegs, tripType: 'ONE_WAY' }, 'results')
+  expect(shell.platform.local.read('MultiCityRequest')).toBeNull()
 
   const full = openHome({ local: { ...memoryStore(), write: () => false } })
   full.home.Search(twoLegs)
