@@ -37,3 +37,18 @@ test('a broken locale cookie and forbidden storage start the client in India', a
   await page.getByRole('button', { name: 'Menu' }).click()
   await expect(page.getByLabel('Country')).toHaveValue('India')
 })
+
+test('the back key closes what lies over the screen, then asks before it ends the app', async ({ page }) => {
+  await page.goto('/#/home')
+  await page.getByRole('button', { name: 'Menu' }).click()
+  await page.getByLabel('Country').click()
+  await expect(page.getByRole('option', { name: 'Singapore' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('option', { name: 'Singapore' })).toBeHidden()
+  await page.keyboard.press('Escape')
+  await expect(page.getByLabel('Country')).toBeHidden()
+  await page.keyboard.press('Escape')
+  await expect(page.getByText('Are you sure want to Exit?')).toBeVisible()
+  await page.getByRole('button', { name: 'Yes' }).click()
+  await expect(page.getByText('You have left the app.')).toBeVisible()
+})

@@ -13,7 +13,7 @@ import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
 import { screenRecords } from './screens'
 import { screenPath } from './shell/address'
-import { goBack } from './shell/back_key'
+import { closeTopLayer, goBack } from './shell/back_key'
 import { startEventServices } from './shell/events'
 import { GetSettings } from './shell/settings'
 import { MasterCtrl, shellKey } from './shell/shell'
@@ -63,8 +63,12 @@ async function answerPhone(shell: MasterCtrl) {
   phone.on('backbutton', () => void answerBackKey(shell))
 }
 
-/** The phone's back key: a step back, or the question whether to give up the payment that is under way. */
+/**
+ * The phone's back key: closes what lies over the screen, asks whether to give up the payment that is under
+ * way, or takes a step back.
+ */
 async function answerBackKey(shell: MasterCtrl) {
+  if (closeTopLayer()) return
   const { root, dialogs } = shell
   if (!root.paying) return goBack(shell)
   const text = 'Are you sure you want to cancel this payment?'

@@ -24,16 +24,6 @@ test('the back key closes a plain window, and asks the client about a guarded on
   expect(exits).toHaveBeenCalledTimes(2)
 })
 
-test('an open dialog of the client takes the back key for itself', () => {
-  const phone = createBrowserPhone()
-  const back = vi.fn()
-  phone.on('backbutton', back)
-  document.body.insertAdjacentHTML('beforeend', '<div id="question" aria-modal="true"></div>')
-  press('Escape')
-  document.getElementById('question')?.remove()
-  expect(back).not.toHaveBeenCalled()
-})
-
 test('new windows of the client open in the phone, and only web addresses do', () => {
   const phone = new MemoryPhone()
   sendNewWindowsTo(phone)

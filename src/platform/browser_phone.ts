@@ -15,12 +15,13 @@ export function createBrowserPhone(): PhoneBridge {
   document.body.append(statusBar)
 
   document.addEventListener('visibilitychange', () => events.emit(document.hidden ? 'pause' : 'resume'))
-  const pressKey = ({ key }: KeyboardEvent) => {
-    // An open dialog of the client closes by itself on this key.
-    if (key !== 'Escape' || document.querySelector('[aria-modal=true]:not(.phone-window)')) return
+  const pressKey = (event: KeyboardEvent) => {
+    // The browser itself closes its own dialogs on this key.
+    if (event.key !== 'Escape' || document.querySelector('dialog[open]')) return
+    event.stopImmediatePropagation()
     if (!closeTopPanel()) events.emit('backbutton')
   }
-  // Before the page: a button that waits keeps every key for itself.
+  // Before the page, which never sees a phone's back key.
   window.addEventListener('keydown', pressKey, { capture: true })
 
   return {

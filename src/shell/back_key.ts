@@ -28,6 +28,16 @@ const EVENTS: [part: string, event: string][] = [
 export const backEvent = (screen: string) =>
   EVENTS.find(([part]) => (screen || 'home').includes(part))?.[1] ?? null
 
+/** Closes the dialog or menu that lies uppermost, as its closing control or a tap beside it does. False without one. */
+export function closeTopLayer(): boolean {
+  const layer = [...document.querySelectorAll('.q-dialog, .q-menu')].at(-1)
+  const control = layer?.querySelector<HTMLElement>('.close-layer')
+  const beside = layer?.querySelector('.q-dialog__backdrop') ?? document.body
+  if (control) control.click()
+  else if (layer) beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+  return Boolean(layer)
+}
+
 /** One step back: the open screen decides what that is; one that doesn't listen leads home. */
 export function goBack(shell: Shell) {
   const event = backEvent(shell.screenName)
