@@ -12,7 +12,7 @@ import { openPaymentWindow } from './payment/open_window'
 import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
 import { screenRecords } from './screens'
-import { screenPath } from './shell/address'
+import { addressParameter, screenPath } from './shell/address'
 import { closeTopLayer, goBack } from './shell/back_key'
 import { startEventServices } from './shell/events'
 import { GetSettings } from './shell/settings'
@@ -46,12 +46,16 @@ export async function startClient() {
     .provide(shellKey, shell)
   app.config.globalProperties.CL = CL
   // Both before the first drawing, so that nothing flickers.
-  await Promise.all([router.replace(screenPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
+  await Promise.all([router.replace(openingPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)
   startEventServices(shell)
 }
+
+/** The screen that the address names. The guests' refund lookup, which lies over the home screen, is yet to come. */
+const openingPath = (href: string) =>
+  addressParameter(href, 'refund') === 'kyr' ? '/oops' : screenPath(href)
 
 /** What the phone around the client expects once it is ready. */
 async function answerPhone(shell: MasterCtrl) {

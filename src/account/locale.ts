@@ -218,7 +218,6 @@ function writeLocale({ platform, href }: Shell, locale: Locale) {
 }
 
 function apply({ root, Config }: Shell, locale: Locale) {
-  const indian = locale.diallingCode === '91'
   const { RetailerID, SubRetailerID, OperatorID } = locale
   Object.assign(Config.B2CRetailer, { RetailerID, SubRetailerID, OperatorID })
   Object.assign(root, {
@@ -230,7 +229,7 @@ function apply({ root, Config }: Shell, locale: Locale) {
     SelectedLanguage: locale.language,
     LanguageData: Config.LanguageDetails[locale.country],
     MobileCode: locale.diallingCode,
-    MobileMaxlengthValid: indian ? 10 : 15,
+    MobileMaxlengthValid: locale.diallingCode === '91' ? 10 : 50,
   })
 }
 

@@ -4,6 +4,7 @@ import {
   flowId,
   GetParameterByName,
   GetURLParameter,
+  MetaURLType,
   screenName,
   screenParameter,
 } from './address'
@@ -42,6 +43,15 @@ describe('parameters', () => {
     expect(GetParameterByName(`${APP}/home`, 'refno')).toBe(`${APP}/home`)
   })
 })
+
+test.each([
+  ['?utm_source=Travolic&skyscanner_redirectid=1', '4'],
+  ['?skyscanner_redirectid=1', 0],
+  ['?Adult=1&FlightNumber=AI101&Slice=1', 6],
+  ['?Adult=1&Slice=1', 3],
+])('"%s" comes from partner %j', (query, type) =>
+  expect(MetaURLType(`${APP}/FlightBooking/${query}`)).toBe(type),
+)
 
 test.each([
   ['', 'FlightBackFunction'],

@@ -49,6 +49,25 @@ export function flowId(href: string): string | null {
   return GetParameterByName(href, 'refno').split(/[?&#/]/)[0] || null
 }
 
+const SOURCES = new Map([
+  ['travolic', '4'],
+  ['jetcost', '5'],
+  ['tsz', '7'],
+])
+const MARKS: [texts: string[], type: number][] = [
+  [['skyscanner_redirectid'], 0],
+  [['wego_click_id'], 1],
+  [['kayakclickid'], 2],
+  [['adult', 'flightnumber', 'slice'], 6],
+]
+
+/** The meta-search partner whose link the traveller came by, as the server knows it: some by a text, some by a number. */
+export function MetaURLType(href: string): string | number {
+  const address = href.toLowerCase()
+  const marked = MARKS.find(([texts]) => texts.every((text) => address.includes(text)))
+  return SOURCES.get(GetURLParameter(href, 'utm_source') ?? '') ?? marked?.[1] ?? 3
+}
+
 function decodeValue(value: string): string {
   try {
     return decodeURIComponent(value.replaceAll('+', ' '))

@@ -1,5 +1,4 @@
 import { fromBase64, textToBase64, toBase64 } from '@/platform/base64'
-import type { KeyStore } from '@/platform/storage'
 import type { Shell } from './shell'
 
 /** What the agency's service makes a PDF of. Head and foot texts stand on every page. */
@@ -129,19 +128,6 @@ export async function PDFCompressImage(file: Blob): Promise<string | null> {
     return `data:application/pdf;base64,${toBase64(await document.save())}`
   } catch {
     return null
-  }
-}
-
-/** The currency code chosen for hotels, kept until the app ends. */
-export class LS {
-  constructor(private readonly run: KeyStore) {}
-
-  setData(currencyCode: string): this {
-    this.run.write('SelectedCurrencyCode', currencyCode)
-    return this
-  }
-  getData(): string | null {
-    return this.run.read('SelectedCurrencyCode')
   }
 }
 

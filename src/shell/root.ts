@@ -58,7 +58,7 @@ export function createRoot(Config: Config) {
     DisableCountry: false,
 
     /** From the settings call. */
-    CompanyDetails: null as CompanyDetails | null,
+    CompanyDetails: undefined as CompanyDetails | undefined,
     TickerMessage: [] as TickerRow[],
     BannerData: [] as BannerRow[],
 

@@ -123,8 +123,12 @@ export class MasterCtrl {
   }
 
   /** A supplier's failure with its reference, and a way back where one is given. */
-  ShowProviderError(error: ErrorHeader, path = '', caption = '', fareSold = false) {
-    this.dialogs.state.provider = { error, fareSold, redirect: path ? { path, caption } : undefined }
+  ShowProviderError(error: ErrorHeader | null | undefined, path = '', caption = '', fareSold = false) {
+    this.dialogs.state.provider = {
+      error: error ?? {},
+      fareSold,
+      redirect: path ? { path, caption } : undefined,
+    }
   }
 
   /** Status "101": the server's text, then the login. */
