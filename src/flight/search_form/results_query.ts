@@ -78,7 +78,6 @@ export async function readResultsQuery(query: string, context: QueryContext): Pr
   const count = (position: number) => (/^\d*$/.test(value(position)) ? Number(value(position)) : NaN)
 
   const cabin = cabins[value(6).toUpperCase()]
-
   const from = await context.findCity(value(1))
   const to = await context.findCity(value(2))
   const draft: SearchDraft = {
