@@ -1,3 +1,4 @@
 import { startClient } from './start'
 
-void startClient()
+// Without its screen the client has no dialogs of its own to say so.
+startClient().catch(() => window.alert('Please Try Again'))

@@ -1,5 +1,5 @@
 import type { Shell } from '@/shell/shell'
-import { GetPath } from '@/shell/site_base'
+import { screenAddress } from '@/shell/site_base'
 
 /** Something that can be paid for: what the server calls it, where its record stands and who shows the result. */
 export interface PaymentFlow {
@@ -54,4 +54,4 @@ export const withId = (text: string, processId: string) => (/[_=]$/.test(text) ?
 
 /** Where the payment server or a gateway brings the user back to. */
 export const returnAddress = (shell: Shell, flow: PaymentFlow, processId: string) =>
-  (shell.Config.ChannelId === '4' ? '#' : GetPath(shell)) + withId(flow.returns, processId)
+  screenAddress(shell, withId(flow.returns, processId))

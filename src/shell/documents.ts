@@ -59,8 +59,11 @@ export async function savePdf(shell: Shell, request: PdfRequest): Promise<boolea
 /** Makes a PDF and hands it to the phone's share sheet. */
 export async function sharePdf(shell: Shell, request: PdfRequest): Promise<boolean> {
   const pdf = await GetPDF(shell, request)
-  if (pdf) await shell.platform.phone.share(request.Filename, pdf)
-  return Boolean(pdf)
+  if (!pdf) return false
+  return shell.platform.phone.share(request.Filename, pdf).then(
+    () => true,
+    () => false,
+  )
 }
 
 const EXTENSIONS: Record<string, string> = {

@@ -3,7 +3,7 @@ import type { Config } from './config'
 type Product = keyof Config['ProductMenu']
 
 /** One screen address: the template that it opens, and the product whose switch adds it. */
-export interface ScreenRoute {
+interface ScreenRoute {
   path: string
   template: string
   product?: Product
@@ -13,7 +13,7 @@ const group = (product: Product | undefined, rows: [path: string, template: stri
   rows.map(([path, template]) => ({ path, template, product }))
 
 /** Every address of the client. The first match wins; letter case counts. */
-export const screenRoutes: ScreenRoute[] = [
+const screenRoutes: ScreenRoute[] = [
   ...group('Hotel', [
     ['/HotelSearch', 'HotelSearch'],
     ['/HotelSearchNew', 'HotelSearchNew'],

@@ -37,12 +37,12 @@ export interface CallOptions {
 }
 
 /** An HTTP answer as it came; status 0 when nothing came back. */
-export interface RawAnswer {
+interface RawAnswer {
   status: number
   text: string
 }
 
-export interface ServerContext {
+interface ServerContext {
   fetch: typeof fetch
   base(): string
   header(processId?: string): RequestHeader
@@ -113,7 +113,7 @@ export class ServerClient {
   }
 }
 
-export function readOutcome<T>(answer: RawAnswer): Outcome<T> {
+function readOutcome<T>(answer: RawAnswer): Outcome<T> {
   const body = parseJson<ApiResponse<T> & { Message?: string }>(answer.text)
   const text = String(body?.StatusDesc ?? '')
   if (answer.status === 300 && text) return { kind: 'signedInElsewhere', text }

@@ -6,6 +6,7 @@ import { Dialogs, type ErrorHeader } from './dialogs'
 import { GetHeader, GetRetailer, newId } from './request_header'
 import { createRoot, type Root } from './root'
 import { ServerClient, type CallOptions, type Outcome } from './server_client'
+import { screenAddress } from './site_base'
 import { GetBearerToken, isAgent, readUser } from './user_record'
 
 /** Events between the shell and what stands above it: rooms listen, the shell never imports them. */
@@ -81,8 +82,7 @@ export class MasterCtrl {
 
   /** Opens a screen: the client starts afresh at the new address. */
   LoadPage(path: string) {
-    const { ChannelId } = this.Config
-    this.platform.address.open(ChannelId === '4' ? `#${path}` : path)
+    this.platform.address.open(screenAddress(this, path))
   }
 
   /** The same address again, from the start. */
