@@ -1,7 +1,7 @@
 import { fnSetLanguage } from '@/localisation/localisation'
 import type { Config, CountryRow, Language } from '@/shell/config'
 import type { Retailer } from '@/shell/deployment'
-import { addressParameter } from '@/shell/address'
+import { addressParameter, screenPath } from '@/shell/address'
 import { DeleteCCookie, getCCookie, setCCookie } from '@/shell/cookies'
 import type { Shell } from '@/shell/shell'
 import { GetPath } from '@/shell/site_base'
@@ -67,7 +67,8 @@ export function LanguageDetails(shell: Shell, code: string, name: string) {
   if (!row || !entry) return
   writeLocale(shell, fromRow(row, entry))
   void fnSetLanguage(shell.platform.local, entry.id)
-  shell.reload()
+  // A country named by the address would bring English back.
+  shell.LoadPage(screenPath(shell.href).replace(/rdt=[^&]*/i, ''))
 }
 
 interface Found {
@@ -85,8 +86,8 @@ export function locate(sources: LocaleSources): Found | null {
   if (redirect === null && (!siteBase || (href !== siteBase && href !== `${siteBase}home`)))
     return fromCookie(sources, cookie)
 
-  const keep = (row: CountryRow | undefined, language?: Language): Found | null =>
-    row ? { locale: fromRow(row, language), disableCountry: true, keep: true } : null
+  const keep = (row: CountryRow | undefined): Found | null =>
+    row ? { locale: fromRow(row), disableCountry: true, keep: true } : null
 
   if (redirect !== null) {
     const row = countryRow(config, redirect.split('~')[1])
@@ -122,7 +123,7 @@ function fromCookie({ config, href }: LocaleSources, cookie: string[] | null): F
 }
 
 /** The country that a site's host name stands for. */
-function CountryWiseURl(config: Config, host: string, cookie: string[] | null = null): string {
+function CountryWiseURl(config: Config, host: string, cookie: string[] | null): string {
   const name = host.toLowerCase()
   const codes: [part: string, code: string][] = [
     ['in', 'IN'],
