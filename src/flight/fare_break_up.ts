@@ -3,13 +3,18 @@ import { commissionDiscount, countOf, noDiscount, partySum } from './fare_sums'
 import type { Party } from './party'
 import type { Fare, FareDetail } from './search/flight_records'
 
-const kinds = ['Adult', 'Child', 'Infant'] as const
-type PerKind<Name extends string> = Record<`${(typeof kinds)[number]}${Name}`, number>
+const kinds = [
+  ['Adult', 'adults'],
+  ['Child', 'children'],
+  ['Infant', 'infants'],
+] as const
+type PerKind = Record<
+  `${(typeof kinds)[number][0]}${'_BaseFare' | '_Taxes' | '_Markup' | '_ServiceFee' | 'GrossCommission'}`,
+  number
+>
 
 /** The figures of a fare summary; those of a kind of traveller are for all travellers of that kind. */
-export interface FareBreakUp extends PerKind<
-  '_BaseFare' | '_Taxes' | '_Markup' | '_ServiceFee' | 'GrossCommission'
-> {
+export interface FareBreakUp extends PerKind {
   CurrentFares: Fare[]
   TotalTicketCost: number
   OnwardTicketCost: number
@@ -44,16 +49,15 @@ export function FareDetails(
   const discount = commissionDiscount(GrossCommission, fees)
   const spreadOverTaxes = !splitTaxes && !discount.BasefareDiscount
 
-  const perKind = {} as PerKind<'_BaseFare' | '_Taxes' | '_Markup' | '_ServiceFee' | 'GrossCommission'>
-  for (const [type, kind] of kinds.entries()) {
-    const ofKind = rows.filter(({ PAX_Type }) => PAX_Type === type)
-    perKind[`${kind}_BaseFare`] = partySum(ofKind, party, (row) => row.Basic_Amount)
-    perKind[`${kind}_Taxes`] = partySum(ofKind, party, (row) => row.AirportTax_Amount)
-    perKind[`${kind}_Markup`] = partySum(ofKind, party, (row) => row.Trade_Markup_Amount)
-    perKind[`${kind}_ServiceFee`] = partySum(ofKind, party, (row) => row.Service_Fee_Amount)
-    perKind[`${kind}GrossCommission`] = spreadOverTaxes
-      ? 0
-      : partySum(ofKind, party, (row) => row.Gross_Commission)
+  const perKind = {} as PerKind
+  for (const [kind, travellers] of kinds) {
+    const ofKind = { adults: 0, children: 0, infants: 0, [travellers]: party[travellers] }
+    const sum = (amount: (row: FareDetail) => number) => partySum(rows, ofKind, amount)
+    perKind[`${kind}_BaseFare`] = sum((row) => row.Basic_Amount)
+    perKind[`${kind}_Taxes`] = sum((row) => row.AirportTax_Amount)
+    perKind[`${kind}_Markup`] = sum((row) => row.Trade_Markup_Amount)
+    perKind[`${kind}_ServiceFee`] = sum((row) => row.Service_Fee_Amount)
+    perKind[`${kind}GrossCommission`] = spreadOverTaxes ? 0 : sum((row) => row.Gross_Commission)
   }
   return {
     ...perKind,

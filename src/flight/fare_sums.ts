@@ -5,10 +5,11 @@ import type { TripType } from './search_form/search_criteria'
 
 /** Every sum of fares that a screen shows. Sums keep their hundredths; screens round when they write them. */
 
-export type CardFareDetail = CardFare['FareDetails'][number]
+type CardFareDetail = CardFare['FareDetails'][number]
 
-export const countOf = ({ PAX_Type }: FareDetail, party: Party) =>
-  [party.adults, party.children, party.infants][PAX_Type] ?? 0
+/** How many of the party pay the amounts of a row. */
+export const countOf = ({ PAX_Type }: FareDetail, { adults, children, infants }: Party) =>
+  [adults, children][PAX_Type] ?? infants
 
 /** One amount of a fare for the whole party. */
 export const partySum = <Row extends FareDetail>(
@@ -62,7 +63,7 @@ export const commissionDiscount = (commission: number, fees: number) =>
     : { ...noDiscount, BasefareDiscount: commission }
 
 /** The same for one traveller's fare. Agents see the commission apart. */
-export const CalculateFareSplit = (row: FareDetail, agent: boolean) =>
+const CalculateFareSplit = (row: FareDetail, agent: boolean) =>
   agent
     ? noDiscount
     : commissionDiscount(
@@ -71,8 +72,8 @@ export const CalculateFareSplit = (row: FareDetail, agent: boolean) =>
       )
 
 /**
- * The rows of a fare's break-up, which add up to its price: for one adult, or for an agent's whole party, less
- * the commission and without the agent's own markup.
+ * What the price of a fare is made of: for one adult, or for an agent's whole party, less the commission and
+ * without the agent's own markup.
  */
 export function fareRows({ FareDetails }: CardFare, party: Party, viewer: FareViewer) {
   const who = viewer.agent ? party : { adults: 1, children: 0, infants: 0 }
@@ -80,6 +81,7 @@ export function fareRows({ FareDetails }: CardFare, party: Party, viewer: FareVi
   const discount = (row: FareDetail) => CalculateFareSplit(row, viewer.agent)
   const markup = (row: FareDetail) => (viewer.agent ? 0 : row.Trade_Markup_Amount)
   const promo = viewer.tripType === 'ROUNDTRIP' ? 0 : sum((row) => row.PromoAmount ?? 0)
+  const serviceFee = sum((row) => row.Service_Fee_Amount)
   const rows: [label: string, amount: number][] = [
     ['Basic Amount', sum((row) => row.Basic_Amount - discount(row).BasefareDiscount)],
     [
@@ -88,8 +90,9 @@ export function fareRows({ FareDetails }: CardFare, party: Party, viewer: FareVi
     ],
     ['YQ Amount', sum((row) => row.YQ_Amount ?? 0)],
     ['GST', sum((row) => row.GST ?? 0)],
-    [viewer.agent ? 'Service Fees' : 'Other Taxes', sum((row) => row.Service_Fee_Amount)],
   ]
+  if (viewer.agent) rows.splice(1, 0, ['Service Fees', serviceFee])
+  else rows.push(['Other Taxes', serviceFee])
   if (promo) rows.push(['Promo Amount', -promo])
   if (viewer.agent) rows.push(['Commission', -sum((row) => row.Net_Commission - (row.TDS ?? 0))])
   return rows

@@ -5,7 +5,8 @@ import { memoryPlatform } from '@/platform/platform'
 import { MasterCtrl } from '@/shell/shell'
 import { createAgency } from '../../../standin/agency'
 import { searchAnswer } from '../../../standin/flights/search_answer'
-import type { SearchRun } from '../search/flight_records'
+import { CalculatemoreFareAmount } from '../fare_sums'
+import type { FlightCard, SearchRun } from '../search/flight_records'
 import { addResult, startRun } from '../search/search_run'
 import type { SearchCriteria, TripType } from '../search_form/search_criteria'
 import { ResultListCtrl } from './ResultListCtrl'
@@ -156,11 +157,17 @@ test('a multi-city trip keeps the picked legs and the one-day choice from leg to
   expect(actions.book.mock.lastCall![0]).toMatchObject([{ Origin: 'DEL' }, { Origin: 'BOM' }])
 })
 
-test('the price slider limits nothing at its ends', () => {
+test('the price slider speaks of the prices on the cards, and limits nothing at its ends', () => {
   const { results } = open()
   results.show(runOf('ONE_WAY').at(-1)!)
   const { minimumPrice: min, maximumPrice: max } = results
   const all = results.ShowOnwardTrips.length
+  const priceOn = (card: FlightCard) =>
+    CalculatemoreFareAmount(card.SelectedFare.FareDetails[0]!, results.viewer)
+  expect(min).toBe(Math.min(...results.ShowOnwardTrips.map(priceOn)))
+  const card = results.ShowOnwardTrips[5]!
+  results.limitPrice({ min, max: priceOn(card) })
+  expect(results.ShowOnwardTrips).toContain(card)
   results.limitPrice({ min: min + 500, max })
   expect(results.ShowOnwardTrips.length).toBeLessThan(all)
   results.limitPrice({ min, max })

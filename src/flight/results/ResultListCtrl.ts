@@ -4,7 +4,7 @@ import { longDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import type { PolicyQuestion } from '../fare_policy/change_rules'
-import type { FareViewer } from '../fare_sums'
+import { CalculatemoreFareAmount, type FareViewer } from '../fare_sums'
 import { cityOf } from '../flight_texts'
 import { partyText } from '../party'
 import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
@@ -118,8 +118,9 @@ export class ResultListCtrl {
         return { card, facts }
       })
     this.flights = markRaw({ onward: listed(onward, 'onward'), return: listed(back, 'return') })
+    const { viewer } = this
     const prices = [...onward, ...back].flatMap(({ FilterShowFare }) =>
-      FilterShowFare.map(({ FareDetails }) => Math.floor(FareDetails[0]!.Total_Amount)),
+      FilterShowFare.map(({ FareDetails }) => CalculatemoreFareAmount(FareDetails[0]!, viewer)),
     )
     this.minimumPrice = prices.reduce((least, price) => Math.min(least, price), prices[0] ?? 0)
     this.maximumPrice = prices.reduce((most, price) => Math.max(most, price), 0)
@@ -130,7 +131,7 @@ export class ResultListCtrl {
     const choices = toRaw(this.choices)
     const taken = toRaw(this.takenFares)
     const filter = (list: ListName) =>
-      filterFlights(this.flights[list], choices, list, ({ Card_Key }) => taken[Card_Key])
+      filterFlights(this.flights[list], choices, list, this.viewer, ({ Card_Key }) => taken[Card_Key])
     this.filtered = markRaw({ onward: filter('onward'), return: filter('return') })
     this.arrange(this.filtered)
   }

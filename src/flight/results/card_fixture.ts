@@ -40,7 +40,14 @@ export function cardOf(hops: Hop[], parts: CardParts = {}): FlightCard {
     Refundable: amount < 0,
     Hide_Fare: false,
     FareType: 0,
-    FareDetails: [{ PAX_Type: 0, Total_Amount: Math.abs(amount), OrderFareAmount: Math.abs(amount) }],
+    FareDetails: [
+      {
+        PAX_Type: 0,
+        Total_Amount: Math.abs(amount),
+        Gross_Commission: 0,
+        OrderFareAmount: Math.abs(amount),
+      },
+    ],
   })) as unknown as CardFare[]
   return {
     Card_Key: `${airline} ${hops.join()}`,

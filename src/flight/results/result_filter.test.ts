@@ -16,7 +16,10 @@ interface Question {
 const filter = ({ cards, ticked, choices, tripType = 'ONE_WAY', list = 'onward' }: Question) => {
   const all = { ...noChoices(), ...choices }
   const flights = cards.map((card) => ({ card, facts: factsOf(card, tripType, list) }))
-  return filterFlights(flights, { ...all, ticked: { ...all.ticked, ...ticked } }, list)
+  return filterFlights(flights, { ...all, ticked: { ...all.ticked, ...ticked } }, list, {
+    tripType,
+    agent: false,
+  })
 }
 
 const direct = cardOf(['DEL 06:00 BOM 08:10'], { airline: '6E', terminals: ['T1', 'T2'] })

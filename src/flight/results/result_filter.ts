@@ -1,3 +1,4 @@
+import { CalculatemoreFareAmount, type FareViewer } from '../fare_sums'
 import { selectFare } from '../search/fare_pricing'
 import type { CardFare, FlightCard } from '../search/flight_records'
 import {
@@ -18,7 +19,7 @@ export interface FilterChoices {
   ticked: PerFacet<string[]>
   FilterAirlineRefundable: Refundability | null
   Samedayfilter: boolean
-  /** The lowest and the highest fare to show; nothing while the slider stands open. */
+  /** The lowest and the highest price to show; nothing while the slider stands open. */
   price: { min: number; max: number } | null
 }
 
@@ -38,21 +39,23 @@ export interface FilteredList {
 }
 
 /**
- * The flights that pass every choice, in the list's order. `fareOf` names the fare that the traveller took
- * for a flight, if any.
+ * The flights that pass every choice, in the list's order; prices as the viewer sees them. `fareOf` names the
+ * fare that the traveller took for a flight, if any.
  */
 export function filterFlights(
   flights: readonly ListedFlight[],
   choices: FilterChoices,
   list: ListName,
+  viewer: FareViewer,
   fareOf: (card: FlightCard) => string | undefined = () => undefined,
 ): FilteredList {
   const { price, Samedayfilter, FilterAirlineRefundable: refundability } = choices
   const wanted = perFacet((facet) => wantedKeys(facet, choices.ticked[facet], flights, list))
   const result: FilteredList = { cards: [], counts: perFacet(() => new Map()), refundable: 0 }
   const affordable = (fare: CardFare | undefined) => {
-    const amount = fare?.FareDetails[0]!.Total_Amount
-    return amount !== undefined && (!price || (amount >= price.min && amount <= price.max))
+    if (!fare || !price) return Boolean(fare)
+    const amount = CalculatemoreFareAmount(fare.FareDetails[0]!, viewer)
+    return amount >= price.min && amount <= price.max
   }
 
   for (const { card, facts } of flights) {
