@@ -48,9 +48,11 @@ export function unpairedFares([onward, back]: readonly ChosenTrip[]): string | u
 export const CheckChangeTerminal = (segments: readonly Segment[]) =>
   segments.length <= 3 &&
   journeyParts(segments).some((part) =>
-    part.some(({ Origin_Terminal }, index) => {
-      const arrival = part[index - 1]?.Destination_Terminal
-      return Boolean(arrival && Origin_Terminal && arrival !== Origin_Terminal)
+    part.some(({ Origin, Origin_Terminal }, index) => {
+      const before = part[index - 1]
+      if (!before?.Destination_Terminal || !Origin_Terminal) return false
+      // Two airports of one city may name their terminals alike.
+      return before.Destination_Terminal !== Origin_Terminal || before.Destination !== Origin
     }),
   )
 
