@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { FormatDate } from '@/shell/dates'
 import type { FlightCard, Rating, Segment } from './search/flight_records'
 import type { TravelType } from './search_form/search_criteria'
@@ -7,16 +8,26 @@ import type { TravelType } from './search_form/search_criteria'
 export const timeOf = (dateTime: string) => dateTime.split(' ')[1] ?? ''
 export const dateOf = (dateTime: string) => dateTime.split(' ')[0]!
 
-/** "06:10", or "06:10 PM" as a twelve-hour time. */
+/** "18:10", or "06:10 PM" as a twelve-hour time. */
 export function clockText(dateTime: string, twelveHour: boolean): string {
   const time = timeOf(dateTime)
   if (!twelveHour) return time
   const hour = Number(time.slice(0, 2))
-  return `${String(hour % 12 || 12).padStart(2, '0')}${time.slice(2)} ${hour < 12 ? 'AM' : 'PM'}`
+  return `${String(hour % 12 || 12).padStart(2, '0')}${time.slice(2)}\u00A0${hour < 12 ? 'AM' : 'PM'}`
 }
 
+/** "21:20 – 23:25": when a journey leaves and when it arrives. */
+export const timesText = (segments: readonly Segment[], twelveHour: boolean) =>
+  [segments[0]!.Departure_DateTime, segments.at(-1)!.Arrival_DateTime]
+    .map((time) => clockText(time, twelveHour))
+    .join(' – ')
+
 /** "Mon, 01 Mar" of a "MM/DD/YYYY HH:mm" moment. */
-export const shortDate = (dateTime: string) => FormatDate(dateOf(dateTime), 'MM/DD/YYYY', 'ddd, DD MMM')
+export function shortDate(dateTime: string): string {
+  const parts = FormatDate(dateOf(dateTime), 'MM/DD/YYYY', 'ddd DD MMM').split(' ')
+  const [weekday, day, month] = parts as [string, string, string]
+  return `${CL(weekday)}, ${day} ${CL(month)}`
+}
 
 /** "DELHI" of "DELHI (DEL)". */
 export const cityOf = (name: string) => name.split('(')[0]!.trim()

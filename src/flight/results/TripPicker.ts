@@ -65,6 +65,7 @@ export class TripPicker {
     trips[trip] = { ...card, Search_Key }
     this.Trips = markRaw(trips)
     if (this.tripCount === 1) return this.book()
+    this.list.OpenViewFlights(null)
     if (tripType === 'ROUNDTRIP') tellTerminalChange(this.shell, card)
     this.actions.keep(this.bookedTrips(), criteria)
     if (trip + 1 < this.tripCount) this.openTrip(trip + 1)
