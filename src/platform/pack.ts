@@ -1,17 +1,27 @@
 import { fromBase64, toBase64 } from './base64'
 
+/** Characters packed at a time. */
+const PIECE = 1 << 18
+
 /**
- * Makes long texts small enough for storage. The web view's own compressor works beside the screen: a search
- * answer of some megabytes takes it a few milliseconds, a script a few seconds.
+ * Makes long texts small enough for storage. The web view's own compressor is many times faster than a script;
+ * it gets the text in pieces, so that the screen has its turn between them.
  */
 export async function pack(text: string): Promise<string> {
-  return toBase64(new Uint8Array(await through(text, new CompressionStream('deflate-raw')).arrayBuffer()))
+  let packed = 0
+  const pieces = new ReadableStream<string>({
+    async pull(stream) {
+      await new Promise((resolve) => setTimeout(resolve))
+      if (packed < text.length) stream.enqueue(text.slice(packed, (packed += PIECE)))
+      else stream.close()
+    },
+  })
+  const bytes = pieces.pipeThrough(new TextEncoderStream()).pipeThrough(new CompressionStream('deflate-raw'))
+  return toBase64(new Uint8Array(await new Response(bytes).arrayBuffer()))
 }
 
 /** Rejects what `pack` did not make. */
 export function unpack(packed: string): Promise<string> {
-  return through(fromBase64(packed), new DecompressionStream('deflate-raw')).text()
+  const bytes = new Response(fromBase64(packed) as BodyInit).body!
+  return new Response(bytes.pipeThrough(new DecompressionStream('deflate-raw'))).text()
 }
-
-const through = (content: string | Uint8Array, stream: CompressionStream | DecompressionStream) =>
-  new Response(new Response(content as BodyInit).body!.pipeThrough(stream))
