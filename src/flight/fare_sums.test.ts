@@ -113,6 +113,12 @@ describe('fare break-up', () => {
     })
   })
 
+  test.each([false, true])('the results show the total that the booking charges; agent: %s', (agent) => {
+    const { TotalTicketCost, GrossCommission } = FareDetails([chosen(fare(adult, child))], party, customer)
+    const charged = agent ? TotalTicketCost : TotalTicketCost - GrossCommission
+    expect(partyAmount(fare(adult, child), party, { tripType: 'ONE_WAY', agent })).toBe(charged)
+  })
+
   test('a commission above them comes off the base fare and stays with each traveller', () => {
     const bare = fare(row(0, { Total_Amount: 150, Gross_Commission: 150 }))
     const expected = { BasefareDiscount: 150, TaxDiscount: 0, AdultGrossCommission: 150 }

@@ -94,6 +94,6 @@ export function fareRows({ FareDetails }: CardFare, party: Party, viewer: FareVi
   if (viewer.agent) rows.splice(1, 0, ['Service Fees', serviceFee])
   else rows.push(['Other Taxes', serviceFee])
   if (promo) rows.push(['Promo Amount', -promo])
-  if (viewer.agent) rows.push(['Commission', -sum((row) => row.Net_Commission - (row.TDS ?? 0))])
+  if (viewer.agent) rows.push(['Net Commission', -sum((row) => row.Net_Commission - (row.TDS ?? 0))])
   return rows
 }

@@ -6,7 +6,7 @@ import type { TripType } from '../search_form/search_criteria'
 /** What a fare, an answer of the server or a ticket tells of its penalties. */
 export type PenaltyLists = Pick<FareDetail, 'CancellationCharges' | 'RescheduleCharges'>
 
-export interface PenaltyTable {
+interface PenaltyTable {
   title: string
   rows: { timeline: string; penalty: string }[]
   /** The agency's fee for each passenger, where the amounts leave it out; 0 for none. */

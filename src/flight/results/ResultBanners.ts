@@ -14,7 +14,7 @@ export interface PromotionRow {
   PromoName: string
 }
 
-export interface Coupon {
+interface Coupon {
   Promocode: string
   PromoDesc: string
   Image: string

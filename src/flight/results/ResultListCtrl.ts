@@ -23,7 +23,7 @@ import { ResultBanners } from './ResultBanners'
 import { TripPicker, type PickActions } from './TripPicker'
 
 export type FilterSection = 'all' | 'airlines' | 'times' | 'sort'
-export type DetailsTab = 'flight' | 'policy' | 'baggage' | 'fare'
+type DetailsTab = 'flight' | 'policy' | 'baggage' | 'fare'
 
 /**
  * What is shown of a search run: its flights filtered, sorted and set aside for comparison. The run is never

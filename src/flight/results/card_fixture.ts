@@ -1,7 +1,7 @@
 import type { CardFare, FlightCard, Segment } from '../search/flight_records'
 
 /** "DEL 06:10 BOM 08:20": a flight on 1 March; "+1" behind a time moves it to the next day. */
-export type Hop = string
+type Hop = string
 
 interface CardParts {
   airline?: string

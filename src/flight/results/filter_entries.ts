@@ -9,7 +9,7 @@ import {
 } from './flight_facts'
 
 /** The entries that the flights of a run have brought, in the order in which they came. */
-export type EntrySets = PerFacet<Set<string>>
+type EntrySets = PerFacet<Set<string>>
 
 export const noEntries = (): EntrySets =>
   perFacet((facet) => new Set<string>(facet === 'selection_Oneway' ? timeWindows : []))
@@ -44,7 +44,7 @@ export const windowNames: Record<string, { name: string; hours: string }> = {
 
 const stopOrder = ['Non-Stop', '1 Stop', '1+ Stops', '1 Change', '1+ Changes']
 
-export interface FilterEntry {
+interface FilterEntry {
   value: string
   label: string
 }

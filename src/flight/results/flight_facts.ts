@@ -76,7 +76,7 @@ export function tickKey(facet: FacetName, entry: string, list: ListName): string
 }
 
 /** A special round trip's card holds both directions. */
-export const directionsOf = (segments: Segment[], tripType: TripType): Segment[][] =>
+const directionsOf = (segments: Segment[], tripType: TripType): Segment[][] =>
   tripType === 'SPECIALROUNDTRIP'
     ? [false, true].map((way) => segments.filter(({ Return_Flight }) => Return_Flight === way))
     : [segments]

@@ -11,7 +11,7 @@ import {
   type PerFacet,
 } from './flight_facts'
 
-export type Refundability = 'Refundable' | 'Non Refundable'
+type Refundability = 'Refundable' | 'Non Refundable'
 
 /** What the traveller has narrowed the lists to. */
 export interface FilterChoices {

@@ -16,7 +16,7 @@ export const sortPairs: {
   { heading: 'Duration', labels: ['Shorter', 'Longer'], key: (card) => card.DurationTime },
 ]
 
-export interface SortChoice {
+interface SortChoice {
   /** The option that the list follows: the one touched last. */
   order: number
   /** The ticked options, at most one of each pair. */
