@@ -8,6 +8,7 @@ import { memoryStore } from '@/platform/storage'
 import { MasterCtrl } from '@/shell/shell'
 import { flightSearchActions } from '../../../standin/actions/flight_search'
 import { createAgency, type AgencyOptions } from '../../../standin/agency'
+import { success } from '../../../standin/answers'
 import { writeDefenceTrack } from '../search_form/defence_details'
 import { writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
@@ -42,6 +43,7 @@ function open(wanted: string, { agency: options, ...members }: Opening = {}) {
 const screens: FlightSearchCtrl[] = []
 beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
 afterEach(() => {
+  vi.useRealTimers()
   for (const screen of screens.splice(0)) screen.stop()
 })
 
@@ -128,6 +130,28 @@ test.for<[string, string, { found: boolean; error?: string; failed?: boolean }]>
   expect(shell.dialogs.messages).toEqual([])
 })
 
+test('a thread that answers nonsense or not at all does not hold up the search', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const answer = flightSearchActions({ now: () => now, pause: async () => {} })['FlightSearch/Search']!
+  const nonsense = { TripDetails: [{ Flights: [{ Segments: [{}], Fares: [{ FareDetails: [{}] }] }] }] }
+  const { screen, landed } = open(search(), {
+    agency: {
+      actions: {
+        'FlightSearch/Search'(call) {
+          if (call.body.ThreadIndex === 1) return success({ Filler2: JSON.stringify(nonsense) })
+          return call.body.ThreadIndex === 2 ? new Promise(() => {}) : answer(call)
+        },
+      },
+    },
+  })
+  await landed
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(screen.run).toMatchObject({ complete: false, outstanding: 1 })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(screen.run).toMatchObject({ complete: true, failed: true })
+  expect(screen.run!.onward.length).toBeGreaterThan(0)
+})
+
 test('a session that is not valid is told once', async () => {
   const { finished, shell } = open(search().replace('=IXR', '=HBX'))
   const loginWanted = vi.fn()
@@ -188,20 +212,26 @@ test.for<[string, string, string[]]>([
   ['nothing', '', []],
   ['one city', 'chennai', []],
   ['an unknown mark', 'ReSearch=3&refno=x', []],
+  ['a damaged run', 'ReSearch=2&refno=damaged', []],
   ['two cities', 'chennai-mumbai-cheap-airtickets', ['MAA', 'BOM', '14/01/2027']],
+  ['more than the route', 'MAA-BOM?source=mail', ['MAA', 'BOM', '14/01/2027']],
   ['the beginning of a name', 'lon-goa', ['LON', 'GOI', '14/01/2027']],
 ])('an address with %s', async ([, wanted, searched]) => {
-  const { screen, landed, address } = open(wanted)
+  const local = memoryStore({ ChangeFlight_Request_damaged: '{"AirlineSearchDetails":{}}' })
+  const { screen, landed, address } = open(wanted, { local })
   await landed
   expect(address.opened).toEqual(searched.length ? [] : ['#home'])
   const [found] = screen.criteria?.legs ?? []
   expect(found ? [found.from.Value, found.to.Value, found.date] : []).toEqual(searched)
 })
 
-test('a search that cannot be run opens the form with what could be read', async () => {
-  const { screen, landed, shell, address } = open(search().replace('origin=DEL', 'origin=QQQ'))
+test.for([
+  [search().replace('origin=DEL', 'origin=QQQ'), 'Please Enter Origin'],
+  ['ranchi-IXR', 'Orign And Destination Cities Are Same. Kindly Select Different Cities'],
+])('a search that cannot be run opens the form with what could be read: %s', async ([wanted, problem]) => {
+  const { screen, landed, shell, address } = open(wanted!)
   await landed
-  expect(shell.dialogs.notices).toMatchObject([{ text: 'Please Enter Origin' }])
+  expect(shell.dialogs.notices).toMatchObject([{ text: problem }])
   expect(screen.draft!.legs[0]!.to).toMatchObject({ Value: 'IXR' })
   screen.closeModifySearch()
   expect(address.opened).toEqual(['#home'])

@@ -17,7 +17,7 @@ import { openResults } from '../search_form/open_results'
 import { rememberSearch } from '../search_form/recent_searches'
 import { readResultsQuery, unescaped, writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
-import { criteriaOf, newDraft, type SearchSoFar } from '../search_form/search_draft'
+import { criteriaOf, draftProblems, newDraft, type SearchSoFar } from '../search_form/search_draft'
 import { ArrivingFlights } from './ArrivingFlights'
 import { readChangeFlight, writeChangeFlight } from './change_flight'
 import { readCityPair } from './city_pair'
@@ -96,8 +96,9 @@ export class FlightSearchCtrl {
       await this.MetaSearch()
     } catch {
       // The airport table could not be loaded.
-      await shell.dialogs.tell('Please Try Again')
-      shell.reload()
+      const text = 'The search could not be completed'
+      if (await shell.dialogs.ask({ text, ok: 'Try again', cancel: 'Go to home' })) shell.reload()
+      else shell.LoadPage('home')
     }
   }
 
@@ -108,9 +109,11 @@ export class FlightSearchCtrl {
 
   /** Does what the address asks for. */
   private async MetaSearch() {
-    const wanted = this.shell.screenParameter
+    // Links from outside may carry more than the route.
+    const wanted = this.shell.screenParameter.split(/[?#]/)[0]!
     const marker = wanted.split('&').find((field) => /research/i.test(field))
-    if (marker) await this.ReSearch(marker.split('=')[1])
+    // What was kept of a run may be damaged: then it is lost.
+    if (marker) await this.ReSearch(marker.split('=')[1]).catch(() => this.shell.LoadPage('home'))
     else if (wanted.includes('origin') && wanted.includes('destination')) await this.searchQuery(wanted)
     else await this.openCityPair(wanted)
   }
@@ -123,14 +126,16 @@ export class FlightSearchCtrl {
       multiCity: readMultiCityRequest(shell.platform.local),
     })
     if (country) switchCountry(shell, country)
-    if (!criteria) {
-      shell.dialogs.ShowError(problems[0]!)
-      this.draft = draft
-      return
-    }
+    if (!criteria) return this.refuse(problems[0]!, draft)
     PushEventMessage(shell, 'FDP')
     WigzoPushNotify(shell, 'categoryview', shell.href)
     this.Search(criteria)
+  }
+
+  /** Says what keeps a search from being run, and opens the form to mend it. */
+  private refuse(problem: string, draft: SearchSoFar) {
+    this.shell.dialogs.ShowError(problem)
+    this.draft = draft
   }
 
   /** Back from the booking screen: "1" shows the kept results again, "2" asks the airlines anew. */
@@ -157,7 +162,9 @@ export class FlightSearchCtrl {
     const { from, to } = pair
     const stated = newDraft(this.day(0))
     stated.legs = [{ from, to, date: this.day(pair.known ? LINK_DAYS : 0) }]
-    if (!pair.known) this.draft = stated
+    const [problem] = draftProblems(stated, this.day(0))
+    if (problem) this.refuse(problem, stated)
+    else if (!pair.known) this.draft = stated
     else if (pair.page) this.route = criteriaOf(stated)
     else this.Search(criteriaOf(stated))
   }

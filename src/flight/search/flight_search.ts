@@ -13,6 +13,9 @@ interface SearchData {
   Filler4?: string
 }
 
+/** Nobody waits longer than this for a supplier that does not answer. */
+const PATIENCE = 90_000
+
 export interface SearchPlace {
   processId: string
   /** Takes the answers for the way back to them. */
@@ -38,7 +41,10 @@ export function FlightSearch(
 
   const ask = async (question: AirSearchRequest, request: number) => {
     const options = { processId, signal, quiet: true, bearer: shell.root.UserInfo !== null }
-    const outcome = await shell.server.post<SearchData>('FlightSearch/Search', question, options)
+    const outcome = await Promise.race([
+      shell.server.post<SearchData>('FlightSearch/Search', question, options),
+      silence(),
+    ])
     if (signal.aborted) return
     if (outcome.kind === 'invalidSession' && !sessionTold) {
       // Every thread hears it; the traveller hears it once.
@@ -46,12 +52,22 @@ export function FlightSearch(
       void shell.fnInvalidSession(outcome.text)
     }
     const result = resultOf(outcome, request)
-    if (result.response && outcome.kind === 'success') cache.add(leg, result, outcome.data.Filler2!)
-    run = addResult(run, result)
+    try {
+      run = addResult(run, result)
+      if (result.response && outcome.kind === 'success') cache.add(leg, result, outcome.data.Filler2!)
+    } catch {
+      // An answer that makes no sense is settled all the same.
+      run = addResult(run, { request, failed: true })
+    }
     onRun(run)
   }
   for (const [request, question] of requests.entries()) void ask(question, request)
 }
+
+const silence = () =>
+  new Promise<Outcome<SearchData>>((resolve) =>
+    setTimeout(() => resolve({ kind: 'noAnswer', text: '' }), PATIENCE),
+  )
 
 export const pricingOf = ({ root, Config }: Shell) => ({
   currencySymbol: root.CurrencySymbol,

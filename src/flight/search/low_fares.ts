@@ -1,6 +1,6 @@
 import { FormatDate, SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
-import type { SearchRun } from './flight_records'
+import type { FlightCard, SearchRun } from './flight_records'
 
 /** A day of a route with its cheapest known fare. */
 export interface LowFareRow {
@@ -25,26 +25,24 @@ export function InsertLowFare(shell: Shell, processId: string, run: SearchRun) {
 export function lowFareReport({ tripType, criteria, onward, return: back }: SearchRun) {
   if (criteria.cabin !== 'ECONOMY' || (tripType !== 'ONE_WAY' && tripType !== 'ROUNDTRIP')) return null
   const returning = tripType === 'ROUNDTRIP'
-  const lowest = (returning ? back : onward)
-    .flatMap(({ FilterShowFare, Airline_Code, Cached }) =>
-      FilterShowFare.map(({ FareDetails: [fare] }) => ({
-        Amount: Math.trunc(fare!.Total_Amount) - Math.trunc(fare!.Trade_Markup_Amount),
-        Airline_Code,
-        Cached,
-      })),
-    )
-    .reduce<{ Amount: number; Airline_Code: string; Cached?: boolean } | null>(
-      (least, fare) => (least && least.Amount <= fare.Amount ? least : fare),
-      null,
-    )
-  if (!lowest?.Airline_Code || lowest.Amount <= 0 || lowest.Cached !== false) return null
+  let Amount = Infinity
+  let cheapest: FlightCard | undefined
+  for (const card of returning ? back : onward)
+    for (const { FareDetails } of card.FilterShowFare) {
+      const { Total_Amount, Trade_Markup_Amount } = FareDetails[0]!
+      const amount = Math.trunc(Total_Amount) - Math.trunc(Trade_Markup_Amount)
+      if (amount <= 0 || amount >= Amount) continue
+      Amount = amount
+      cheapest = card
+    }
+  if (!cheapest?.Airline_Code || cheapest.Cached !== false) return null
   const [{ from, to, date }] = criteria.legs
   return {
     Origin: returning ? to.Value : from.Value,
     Destination: returning ? from.Value : to.Value,
     TravelDate: FormatDate(returning ? criteria.returnDate : date, SCREEN_DATE, 'MMDDYYYY'),
-    AirlineCode: lowest.Airline_Code,
-    Amount: lowest.Amount,
+    AirlineCode: cheapest.Airline_Code,
+    Amount,
   }
 }
 

@@ -70,9 +70,9 @@ test('connections that continue on another day are other flights', () => {
   expect(finished([{ request: 0, response }]).onward).toHaveLength(2)
 })
 
-test('fares hidden from guests are shown to whoever is signed in', () => {
+test.each([true, undefined])('guests see no fare marked %s as hidden; who is signed in does', (hidden) => {
   const flight = sampleFlight('a', { a1: 5000 })
-  flight.Fares[0]!.Hide_Fare = true
+  flight.Fares[0]!.Hide_Fare = hidden!
   const results = [{ request: 0, response: sampleAnswer([flight]) }]
   expect(finished(results).onward).toEqual([])
   expect(finished(results, {}, { ...guest, signedIn: true }).onward).toHaveLength(1)

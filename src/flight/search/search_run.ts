@@ -155,7 +155,8 @@ function faresOf(flight: Flight, { tripType, pricing }: OpenRun): CardFare[] {
       ...fare,
     }
     copy.Flight_Key = flight.Flight_Key
-    if (pricing.signedIn) copy.Hide_Fare = false
+    // Guests see only the fares that are marked as open to them.
+    copy.Hide_Fare = !pricing.signedIn && fare.Hide_Fare !== false
     setPrice(copy, price)
     return copy
   })
