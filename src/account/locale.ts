@@ -47,28 +47,31 @@ export function resolveLocale(shell: Shell) {
 
 /** The user's change of country: English, that country's currency, retailer and number rules. */
 export function CountryDetails(shell: Shell, code: string) {
-  if (switchCountry(shell, code)) shell.reload()
+  const row = countryRow(shell.Config, code)
+  if (row) restartWith(shell, fromRow(row))
 }
 
 /** The same without a fresh start, for an address that names the country. */
-export function switchCountry(shell: Shell, code: string): boolean {
+export function switchCountry(shell: Shell, code: string) {
   const row = countryRow(shell.Config, code)
-  if (!row) return false
-  const locale = fromRow(row)
-  apply(shell, locale)
-  writeLocale(shell, locale)
-  return true
+  if (!row) return
+  apply(shell, fromRow(row))
+  writeLocale(shell, fromRow(row))
 }
 
 /** The user's change of language, by its display name. */
 export function LanguageDetails(shell: Shell, code: string, name: string) {
   const row = countryRow(shell.Config, code)
   const entry = shell.root.LanguageData.find((language) => language.Language === name)
-  if (!row || !entry) return
-  writeLocale(shell, fromRow(row, entry))
-  void fnSetLanguage(shell.platform.local, entry.id)
-  // A country named by the address would bring English back.
-  shell.LoadPage(screenPath(shell.href).replace(/rdt=[^&]*/i, ''))
+  if (row && entry) restartWith(shell, fromRow(row, entry))
+}
+
+function restartWith(shell: Shell, locale: Locale) {
+  apply(shell, locale)
+  void fnSetLanguage(shell.platform.local, locale.languageId)
+  // A country named by the address would undo the choice.
+  if (writeLocale(shell, locale)) shell.LoadPage(screenPath(shell.href).replace(/rdt=[^&]*/i, ''))
+  else void shell.dialogs.tell('Your phone could not keep this choice. It holds for this screen only.')
 }
 
 interface Found {
@@ -211,11 +214,14 @@ function readCookie({ platform }: Shell): string {
   return readFields(cookie) ? cookie : (platform.local.read(KEY) ?? '')
 }
 
-function writeLocale({ platform, href }: Shell, locale: Locale) {
+/** False when neither cookies nor storage took it. */
+function writeLocale(shell: Shell, locale: Locale): boolean {
+  const { platform, href } = shell
   const value = FIELDS.map((name) => locale[name]).join(',')
   DeleteCCookie(platform.cookies, KEY)
   setCCookie(platform.cookies, new URL(href).hostname, KEY, value, DAYS)
   platform.local.write(KEY, value)
+  return readCookie(shell) === value
 }
 
 function apply({ root, Config }: Shell, locale: Locale) {
