@@ -31,11 +31,6 @@ test('another fare of a flight is compared, taken and shown on its card', async 
   const dearer = amount(await option.textContent())
   await option.getByRole('button').first().tap()
   await tap(page, 'Close')
-  // Dearer now, the flight may stand further down.
-  await tap(page, 'Sort')
-  await tap(page, 'Highest')
-  await tap(page, 'Cheapest')
-  await tap(page, /^Show \d+ flights?$/)
   const changed = cards(page).filter({ has: page.getByRole('button', { name: name!, exact: true }) })
   await expect(changed).toContainText(dearer.toLocaleString('en-US', { minimumFractionDigits: 2 }))
 })

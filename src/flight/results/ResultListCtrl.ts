@@ -126,26 +126,21 @@ export class ResultListCtrl {
     this.maximumPrice = prices.reduce((most, price) => Math.max(most, price), 0)
   }
 
-  /** Derives the lists on show from the run and the choices. */
+  /** Derives the lists on show from the run and the choices. Flights set aside stand apart, whatever the filters say. */
   Filter() {
     const choices = toRaw(this.choices)
     const taken = toRaw(this.takenFares)
     const filter = (list: ListName) =>
       filterFlights(this.flights[list], choices, list, this.viewer, ({ Card_Key }) => taken[Card_Key])
-    this.filtered = markRaw({ onward: filter('onward'), return: filter('return') })
-    this.arrange(this.filtered)
-  }
+    const [onward, back] = [filter('onward'), filter('return')]
+    this.filtered = markRaw({ onward, return: back })
 
-  /** Puts what passed the filters in order. Flights set aside stand apart, whatever the filters say. */
-  private arrange({ onward, return: back }: Record<ListName, FilteredList>) {
-    const pinned = [...this.pinned]
+    const pinned = toRaw(this.pinned)
     const listed = onward.cards.filter(({ Card_Key }) => !pinned.includes(Card_Key))
     const aside = pinned.flatMap((key) => this.run!.onward.find(({ Card_Key }) => Card_Key === key) ?? [])
     this.ShowOnwardTrips = markRaw(sortCards(listed, this.sort.onward.order))
     this.ReturnTrips = markRaw(sortCards(back.cards, this.sort.return.order))
-    this.FilterPinnedFlights = markRaw(
-      aside.map((card) => withFares(card, null, this.takenFares[card.Card_Key])!),
-    )
+    this.FilterPinnedFlights = markRaw(aside.map((card) => withFares(card, null, taken[card.Card_Key])!))
   }
 
   /** Ticks or unticks an entry of the filter sheet. */
@@ -195,7 +190,7 @@ export class ResultListCtrl {
 
   sortBy(list: ListName, option: number) {
     this.sort[list] = RadioAction(this.sort[list], option)
-    if (this.filtered) this.arrange(this.filtered)
+    this.Filter()
   }
 
   /** Sets a flight aside for comparison, or puts it back. */
@@ -203,13 +198,17 @@ export class ResultListCtrl {
     this.pinned = this.pinned.includes(Card_Key)
       ? this.pinned.filter((key) => key !== Card_Key)
       : [...this.pinned, Card_Key]
-    if (this.filtered) this.arrange(this.filtered)
+    this.Filter()
   }
 
-  /** Shows a flight with another of its fares from now on. */
+  /** Shows a flight with another of its fares from now on. It keeps its place until the list is ordered anew. */
   takeFare({ Card_Key }: FlightCard, fareId: string) {
     this.takenFares[Card_Key] = fareId
-    this.Filter()
+    const take = (cards: readonly FlightCard[]) =>
+      markRaw(cards.map((card) => (card.Card_Key === Card_Key ? withFares(card, null, fareId)! : card)))
+    this.ShowOnwardTrips = take(this.ShowOnwardTrips)
+    this.ReturnTrips = take(this.ReturnTrips)
+    this.FilterPinnedFlights = take(this.FilterPinnedFlights)
   }
 
   /** Shows the way out or the way back, with the title of that direction. */
