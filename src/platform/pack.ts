@@ -21,7 +21,7 @@ export async function pack(text: string): Promise<string> {
 }
 
 /** Rejects what `pack` did not make. */
-export function unpack(packed: string): Promise<string> {
+export async function unpack(packed: string): Promise<string> {
   const bytes = new Response(fromBase64(packed) as BodyInit).body!
   return new Response(bytes.pipeThrough(new DecompressionStream('deflate-raw'))).text()
 }

@@ -1,5 +1,5 @@
 import type { Actions, Call, World } from '../agency'
-import { noAnswer, refused, success, supplierFailure } from '../answers'
+import { refused, success, supplierFailure } from '../answers'
 import { findFlights } from '../flights/reschedule'
 
 /** The airline PNR of the ticket decides what goes wrong (see the README). */
@@ -45,7 +45,7 @@ export function rescheduleActions(world: World): Actions {
         body.lobjAirTicketRescheudleConfirmationRequest
       if (key.startsWith('SILENT') && !unanswered.has(ProcessNo)) {
         unanswered.add(ProcessNo)
-        return noAnswer()
+        return new Response('', { status: 504 })
       }
       if (key.startsWith('REFUSE'))
         return supplierFailure({

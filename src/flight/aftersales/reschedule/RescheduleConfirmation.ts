@@ -39,10 +39,12 @@ export class RescheduleConfirmation {
    * "unpaid": its payment is not confirmed. "unanswered": nobody knows yet whether the ticket has changed.
    * "refused": it has not. Nothing while there is nothing to tell.
    */
-  state: 'confirming' | 'unpaid' | 'unanswered' | 'refused' | null = null
+  state: 'confirming' | 'confirmed' | 'unpaid' | 'unanswered' | 'refused' | null = null
   /** The payment at a gateway; the wallet and a change without a price have none. */
   payment: EndedPayment | null = null
   error: ErrorHeader | null = null
+  /** Of the booking that changes. */
+  Booking_RefNo = ''
   /** Another payment is under way. */
   busy = false
 
@@ -90,6 +92,7 @@ export class RescheduleConfirmation {
     const { local } = shell.platform
     const { ProcessNo, AirTicketReschedulePenaltyResponse_Key, ...paid } = order
     this.state = 'confirming'
+    this.Booking_RefNo = order.Booking_RefNo
     const outcome = await shell.server.post(
       'FlightHistory/AirTicketRescheduleConfirmation',
       {
@@ -113,6 +116,7 @@ export class RescheduleConfirmation {
       local.remove(PAYMENT_KEY)
     if (payment) finishPayment(local, payment.base.Header.ProcessId)
     if (outcome.kind === 'success') {
+      this.state = 'confirmed'
       await shell.dialogs.ask({ text: 'Your flight has been successfully rescheduled...', cancel: null })
       return shell.LoadPage('home')
     }

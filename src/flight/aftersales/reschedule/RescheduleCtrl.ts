@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { isReceived, latestPayment } from '@/checkout/running_payment'
+import { isPaymentOpen, isReceived, latestPayment } from '@/checkout/running_payment'
 import { loadAirports } from '@/refdata/airports'
 import type { Shell } from '@/shell/shell'
 import { FlightChoice } from '../../results/FlightChoice'
@@ -80,9 +80,13 @@ export class RescheduleCtrl {
     const { local } = shell.platform
     const ticket = await readReschedule(local)
     if (!ticket) return shell.LoadPage('home')
-    // A change that has been paid comes before another one.
-    const earlier = latestPayment(local, 'reschedule', ticket.RefNo)
-    if (earlier && isReceived(earlier)) return shell.platform.address.open(earlier.base.ReturnURL)
+    // Nothing is chosen over a payment that was received, or that has an end still to be told.
+    const payment = latestPayment(local, 'reschedule', ticket.RefNo)
+    if (
+      payment &&
+      (isReceived(payment) || (!payment.seen && isPaymentOpen(local, payment.base.Header.ProcessId)))
+    )
+      return shell.platform.address.open(payment.base.ReturnURL)
     const run = rescheduleRun(ticket, await loadAirports(), pricingOf(shell))
     this.review = new RescheduleReview(shell, this.ProcessID, ticket, run.criteria, this.confirmation)
     results.show(run)

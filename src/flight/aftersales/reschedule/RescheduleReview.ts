@@ -29,6 +29,9 @@ interface PenaltyAnswer {
 /** What a change costs, and when that was said. */
 type Penalty = PenaltyAnswer & { pricedAt: number }
 
+/** Where the traveller is while a reschedule is paid. */
+const PAYING = 'RSpayment'
+
 const OFFLINE_SENT =
   'Your Reissue Request has been received by us, We will get back to you soon on Email or Phone with applicable charges.'
 
@@ -263,11 +266,17 @@ export class RescheduleReview {
       Service_AddOn: 0,
       isRedirect: PGInfo.isRedirect,
     }
-    local.write('PreviousCtrl', 'RSpayment')
+    local.write('PreviousCtrl', PAYING)
     // Without room for it the payment road refuses to begin.
     writeRecord(local, PAYMENT_KEY, { ...base, PaymentDetails })
+    // A payment window or a checkout stands beneath the client's dialogs.
+    this.open = false
     const outcome = await InitiatePayment(shell, base)
-    if (outcome?.kind === 'unpaid') local.remove(PAYMENT_KEY)
-    else if (outcome) await this.confirmation.ConfirmReschedulePGBooking()
+    if (outcome?.kind === 'unpaid') {
+      local.remove(PAYMENT_KEY)
+      // Back once it has been read why.
+      await Promise.all(shell.dialogs.messages.map(({ closed }) => closed))
+      this.open = true
+    } else if (outcome) await this.confirmation.ConfirmReschedulePGBooking()
   }
 }

@@ -1,0 +1,301 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import type { PaymentResult } from '@/checkout/payment_outcome'
+import { encodeRecord } from '@/checkout/payment_record'
+import { openPayments } from '@/checkout/running_payment'
+import { memoryStore, readRecord, writeRecord } from '@/platform/storage'
+import { loadAirports } from '@/refdata/airports'
+import { noAnswer, refused, success } from '../../../../standin/answers'
+import type { Actions } from '../../../../standin/agency'
+import { handOverTicket } from '../../../../standin/flights/reschedule'
+import { openPaymentShell } from '../../../../standin/payments/payment_fixture'
+import { RescheduleCtrl } from './RescheduleCtrl'
+import { readReschedule, type RescheduledTicket } from './reschedule_record'
+import { rescheduleRun } from './reschedule_run'
+
+const screens: RescheduleCtrl[] = []
+beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
+afterEach(() => {
+  for (const screen of screens.splice(0)) screen.stop()
+})
+
+/** A client with a ticket from the booking history, at the first address of its reschedule. */
+async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {}, actions: Actions = {}) {
+  const client = openPaymentShell({ actions })
+  const { agency, address, shell, store } = client
+  await handOverTicket(store, ticket)
+  /** The client restarts at an address. */
+  const open = async (wanted: string) => {
+    address.open(wanted)
+    address.opened.length = 0
+    const screen = reactive(new RescheduleCtrl(shell)) as RescheduleCtrl
+    screens.push(screen)
+    await screen.start()
+    return screen
+  }
+  const screen = await open('#flights/Reschedule=1')
+  const sent = (action: string) =>
+    agency.calls.filter((call) => call.action === `FlightHistory/AirTicketReschedule${action}`)
+  const { results } = screen
+  /** Takes the first flight of each direction, up to the review. */
+  const choose = async () => {
+    void results.picker.pick(results.run!.onward[0]!)
+    if (results.run!.tripType === 'ROUNDTRIP') {
+      await vi.waitFor(() => expect(results.selectedTrip).toBe('return'))
+      await results.picker.pick(results.run!.return[0]!)
+      results.picker.book()
+    }
+    await vi.waitFor(() => expect(screen.review!.open).toBe(true))
+    return screen.review!
+  }
+  /** The same, up to the payment window of a redirecting mode. */
+  const pay = async () => {
+    const review = await choose()
+    review.ChangePGMode(
+      review.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
+    )
+    void review.InsertRescheduleTrack()
+    await vi.waitFor(() => expect(client.phone.windows).toHaveLength(1))
+  }
+  return { ...client, screen, open, sent, choose, pay }
+}
+
+const returned = (Status: number, StatusDesc = '') => {
+  const result: PaymentResult = { ReturnURL: '', Status, StatusDesc, PayUResponse: { id: 7 } }
+  return `#flights/Reschedule=2?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`
+}
+
+test('the flights of a ticket are handed over, however many there are', async () => {
+  const local = memoryStore()
+  await handOverTicket(local, { ways: 2 })
+  const record = await readReschedule(local)
+  expect(record).toMatchObject({ RefNo: 'BV7731', AirlinePNR: 'AB12CD', InstaReschedule: true })
+  expect(record!.TripDetails).toHaveLength(2)
+  expect(local.read('RescheduleFlightObject')!.length).toBeLessThan(1_000_000)
+
+  const few = { ...record!, TripDetails: [{ Flights: record!.TripDetails[0]!.Flights.slice(0, 2) }] }
+  writeRecord(local, 'RescheduleFlightObject', few)
+  expect(await readReschedule(local)).toEqual(few)
+  for (const text of ['', 'null', 'undefined', '{"TripDetails":[]}', '{"TripDetails":[{"Flights":[]}]}']) {
+    local.write('RescheduleFlightObject', text)
+    expect(await readReschedule(local)).toBeNull()
+  }
+  writeRecord(local, 'RescheduleFlightObject', few)
+  expect(await handOverTicket({ ...local, write: () => false })).toBe(false)
+  expect(await readReschedule(local)).toBeNull()
+})
+
+test.for<[1 | 2, RescheduledTicket['BookingType'], string, boolean]>([
+  [1, undefined, 'ONE_WAY', false],
+  [1, 'ONE_WAY', 'ONE_WAY', false],
+  [2, undefined, 'ROUNDTRIP', true],
+  [2, 'SPECIALROUNDTRIP', 'SPECIALROUNDTRIP', true],
+])('%i directions of a booking type %s are shown as %s', async ([ways, BookingType, tripType, hasReturn]) => {
+  const local = memoryStore()
+  await handOverTicket(local, { ways, BookingType }, new Date('2027-01-10'))
+  const pricing = { signedIn: true, currencySymbol: '₹', maxDiscountCap: 50 }
+  const run = rescheduleRun((await readReschedule(local))!, await loadAirports(), pricing)
+  expect(run).toMatchObject({
+    tripType,
+    travelType: 'DOMESTIC',
+    complete: true,
+    criteria: {
+      legs: [{ from: { Value: 'DEL' }, to: { Value: 'BOM' }, date: '14/02/2027' }],
+      returnDate: hasReturn ? '19/02/2027' : '',
+      adults: 2,
+    },
+  })
+  expect(run.onward.length).toBeGreaterThan(0)
+  expect(run.return.length > 0).toBe(tripType === 'ROUNDTRIP')
+})
+
+test('both flights of a round trip are priced together, on the account of the ticket', async () => {
+  const { screen, shell, choose, sent } = await openReschedule({ ways: 2 })
+  expect(shell.root.ModuleName).toBe('Reschedule Flight')
+  const review = await choose()
+  const { onward, return: back } = screen.results.run!
+  const [{ body, header }] = sent('Penalty') as [ReturnType<typeof sent>[number]]
+  expect(header).toMatchObject({
+    ProcessId: 'history1',
+    RetailerId: 'RTIN00007',
+    SubRetailerId: 'RTIN0000701',
+  })
+  expect(body.lobjAirTicketRescheduleGetPenalty).toMatchObject({
+    AirRepriceRequests: [onward[0]!, back[0]!].map(({ Flight_Key, SelectedFare: { Fare_Id } }) => ({
+      Flight_Key,
+      Fare_Id,
+    })),
+    ForceOfflineReschedule: false,
+    AirlinePNR: 'AB12CD',
+  })
+  expect(review.TotalPenalty).toBe(4290.5)
+  await review.InsertRescheduleTrack()
+  expect(shell.dialogs.notices).toMatchObject([{ text: 'Please Select Payment Mode' }])
+  expect(sent('InsertTrack')).toHaveLength(0)
+})
+
+test('a change that was paid at a gateway is confirmed, and forgotten only once the agency has answered', async () => {
+  let isReachable = false
+  const { open, pay, sent, store, shell, address } = await openReschedule(
+    {},
+    { 'FlightHistory/AirTicketRescheduleConfirmation': () => (isReachable ? success(null) : noAnswer()) },
+  )
+  await pay()
+  const paying = readRecord<{ Header: { ProcessId: string } }>(store, 'FlightRescheduleObject')!
+  expect(paying).toMatchObject({
+    TotalAmount: 4290.5,
+    TransactionType: 2,
+    ReturnURL: '#flights/Reschedule=2',
+    PaymentBiller: '13$SUP0$6E',
+    PaymentDetails: { PaymentStatus: 0, isRedirect: true },
+  })
+  // Another ticket is asked about before the result is in.
+  store.write('PGTrackProcessNo', 'other')
+  store.write('RecheduleAirKey', 'other')
+
+  const back = await open(returned(1))
+  expect(back.confirmation.state).toBe('unanswered')
+  expect(openPayments(store)).toHaveLength(1)
+  expect(store.keys()).toContain('FlightRescheduleObject')
+
+  isReachable = true
+  void back.confirmation.ConfirmReschedulePGBooking()
+  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(true))
+  await vi.waitFor(() => expect(address.opened).toEqual(['#home']))
+  expect(openPayments(store)).toEqual([])
+  expect(store.keys()).not.toContain('FlightRescheduleObject')
+  const confirmations = sent('Confirmation')
+  expect(confirmations).toHaveLength(2)
+  for (const { body, header } of confirmations) {
+    expect(header).toMatchObject({ ProcessId: paying.Header.ProcessId, RetailerId: 'RTIN00007' })
+    expect(body).toMatchObject({
+      lobjAirTicketRescheudleConfirmationRequest: {
+        ProcessNo: 'RS1001',
+        AirTicketReschedulePenaltyResponse_Key: expect.stringMatching(/^AB12CD-/),
+      },
+      Payment_Mode: 'Payment_Gateway',
+      Payment_Data: '{"id":7}',
+      Amount: 4290.5,
+      Booking_RefNo: 'BV7731',
+    })
+  }
+})
+
+test.each([
+  ['failed', returned(2, 'FAILED'), 'unpaid'],
+  ['is pending', returned(2, 'PENDING'), 'pending'],
+  ['was left without a result', '#flights/Reschedule=2', 'unknown'],
+  ['was cut off by a restart', '#flights/Reschedule=1', 'unknown'],
+])('a payment that %s is told, and nothing is confirmed', async (_, address, kind) => {
+  const client = await openReschedule()
+  await client.pay()
+  let back = await client.open(address)
+  if (client.address.opened.length) back = await client.open(client.address.opened[0]!)
+  expect(back.confirmation).toMatchObject({ state: 'unpaid', payment: { outcome: { kind } } })
+  expect(client.sent('Confirmation')).toEqual([])
+  // The flights can be chosen from again.
+  const again = await client.open('#flights/Reschedule=1')
+  expect(again.results.run!.onward.length).toBeGreaterThan(0)
+})
+
+test('a refusal is told with its reason, and the payment is not asked for again', async () => {
+  const { pay, open, store } = await openReschedule({ AirlinePNR: 'REFUSE' })
+  await pay()
+  const back = await open(returned(1))
+  expect(back.confirmation).toMatchObject({
+    state: 'refused',
+    error: { Error_Desc: 'The airline did not accept the change.' },
+    payment: { outcome: { kind: 'paid' } },
+  })
+  expect(store.keys()).not.toContain('RescheduleFlightObject')
+})
+
+test('an old price is not paid: the flights are priced anew', async () => {
+  const { pay, open, phone, address, shell } = await openReschedule()
+  await pay()
+  const back = await open(returned(2, 'FAILED'))
+  const now = Date.now() + 16 * 60_000
+  shell.platform.now = () => new Date(now)
+  await back.confirmation.RetryPayment()
+  expect(phone.windows).toHaveLength(1)
+  expect(address.opened).toEqual(['#flights/Reschedule=1'])
+})
+
+test.each([
+  ['nothing is due', 'NOFEE1', 0, 0],
+  ['the wallet pays', 'AB12CD', 4290.5, 8],
+])('without a gateway, when %s, the change is confirmed at once', async (_, AirlinePNR, Amount, fields) => {
+  const { choose, sent, shell, address } = await openReschedule({ AirlinePNR })
+  const review = await choose()
+  if (Amount) review.payment.ChangePrepaid()
+  void review.InsertRescheduleTrack()
+  void review.InsertRescheduleTrack()
+  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(true))
+  await vi.waitFor(() => expect(address.opened).toEqual(['#home']))
+  expect(sent('InsertTrack')).toHaveLength(1)
+  const [{ body, header }] = sent('Confirmation') as [ReturnType<typeof sent>[number]]
+  expect(header.ProcessId).toBe('history1')
+  expect(body).toMatchObject({ Payment_Mode: 'PrePaid_Money', Amount, PaymentGatewayFee: 0 })
+  expect(Object.keys(body.Payment_Gateway ?? {})).toHaveLength(fields)
+})
+
+test('a ticket that cannot be changed online goes to the agency’s staff', async () => {
+  const { choose, sent, shell, address } = await openReschedule({ AirlinePNR: 'NOWEB1' })
+  const review = await choose()
+  expect(review.penalty).toBeNull()
+  await review.SubmitOfflineReschedule()
+  review.RescheduleReason = 'After six'
+  void review.InsertRescheduleTrack()
+  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(true))
+  await vi.waitFor(() => expect(address.opened).toEqual(['#home']))
+  const forced = sent('Penalty').map(
+    ({ body }) => body.lobjAirTicketRescheduleGetPenalty.ForceOfflineReschedule,
+  )
+  expect(forced).toEqual([false, true])
+  expect(sent('InsertTrack')[0]!.body.lobjAirTicketInsertRescheduleTrackRequest).toMatchObject({
+    RescheduleRemarks: 'After six',
+    PaymentMode: 1,
+  })
+  expect(sent('Confirmation')).toEqual([])
+})
+
+test('a payment known by its own record alone is confirmed, too', async () => {
+  const { open, store, sent } = await openReschedule(
+    {},
+    { 'FlightHistory/AirTicketRescheduleConfirmation': () => refused('Too late') },
+  )
+  writeRecord(store, 'FlightRescheduleObject', {
+    Header: { ProcessId: 'P1', RetailerId: 'R1', SubRetailerId: 'S1' },
+    ModuleID: 1,
+    TransactionType: 2,
+    BookRefNo: 'BV7731',
+    TotalAmount: 1250,
+    Gateway_Charges: 25,
+    PGInfo: { isRedirect: true },
+    PaymentDetails: { PaymentStatus: 0, isRedirect: true },
+  })
+  store.write('PGTrackProcessNo', 'RS7')
+  store.write('RecheduleAirKey', 'K7')
+  await open(returned(1))
+  expect(sent('Confirmation')[0]!.body).toMatchObject({
+    lobjAirTicketRescheudleConfirmationRequest: {
+      ProcessNo: 'RS7',
+      AirTicketReschedulePenaltyResponse_Key: 'K7',
+    },
+    Amount: 1275,
+    PaymentGatewayFee: 25,
+  })
+  expect((await open('#flights/Reschedule=2')).confirmation.payment).toBeNull()
+})
+
+test.each([
+  ['https://app.example/index.html', 'INR'],
+  ['https://app.example/index.html?currency=AED', 'AED'],
+  ['https://app.example/index.html?lang=EN', 'INR'],
+])('%s is shown in %s', async (address, currency) => {
+  const { open, shell } = await openReschedule()
+  shell.root.CountryCurrency = 'INR'
+  const screen = await open(`${address}#flights/Reschedule=1`)
+  expect(shell.root.CountryCurrency).toBe(currency)
+  expect(screen.results.run).not.toBeNull()
+})
