@@ -1,23 +1,16 @@
-import type { PaymentBase } from '@/checkout/payment_base'
 import { hasCheckout } from '@/checkout/payment_modes'
 import { readPaymentData, returnedPayment } from '@/checkout/payment_outcome'
 import { decodeRecord } from '@/checkout/payment_record'
 import { readPaymentOutcome, settlePayment, type EndedPayment } from '@/checkout/payment_result'
-import { finishPayment, latestPayment, writePayment } from '@/checkout/running_payment'
+import { finishPayment } from '@/checkout/running_payment'
 import { InitiatePayment } from '@/payment/payment_road'
-import { readRecord } from '@/platform/storage'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { hundredths } from '@/shell/money'
 import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { errorOf, isLoginMissing, tellRefusal } from './refusals'
+import { adoptReschedulePayment, forgetReschedulePayment } from './reschedule_payment'
 import { forgetReschedule, readReschedule } from './reschedule_record'
-
-/** The payment start record with the payment's details. */
-export const PAYMENT_KEY = 'FlightRescheduleObject'
-/** What names a reschedule towards the server. */
-export const PENALTY_KEY = 'RecheduleAirKey'
-export const TRACK_KEY = 'PGTrackProcessNo'
 
 /** What the agency changes a ticket for. */
 export interface RescheduleOrder {
@@ -54,7 +47,7 @@ export class RescheduleConfirmation {
   async ConfirmReschedulePGBooking() {
     const { shell } = this
     this.state = 'confirming'
-    adoptPayment(shell)
+    adoptReschedulePayment(shell)
     const returned = returnedPayment(shell.href)
     const payment = await readPaymentOutcome(shell, 'reschedule')
     if (!payment) return shell.LoadPage('home')
@@ -112,8 +105,7 @@ export class RescheduleConfirmation {
       this.state = 'unanswered'
       return
     }
-    if (readRecord<PaymentBase>(local, PAYMENT_KEY)?.BookRefNo === order.Booking_RefNo)
-      local.remove(PAYMENT_KEY)
+    forgetReschedulePayment(local, order.Booking_RefNo)
     if (payment) finishPayment(local, payment.base.Header.ProcessId)
     if (outcome.kind === 'success') {
       this.state = 'confirmed'
@@ -148,27 +140,4 @@ export class RescheduleConfirmation {
 const dataOf = (returned: string) => {
   const outcome = readPaymentData(returned)
   return outcome.kind === 'paid' && outcome.data
-}
-
-/** A payment that an earlier version of the client has begun is known by the reschedule's own records alone. */
-function adoptPayment({ platform: { local, now } }: Shell) {
-  const record = readRecord<PaymentBase & { PaymentDetails?: StoredResult }>(local, PAYMENT_KEY)
-  if (!record?.Header || latestPayment(local, 'reschedule')) return
-  const { PaymentStatus, PaymentStatusDesc: text = '', PaymentData: data = '' } = record.PaymentDetails ?? {}
-  const Reschedule = {
-    ProcessNo: local.read(TRACK_KEY) ?? '',
-    AirTicketReschedulePenaltyResponse_Key: local.read(PENALTY_KEY) ?? '',
-    pricedAt: 0,
-  }
-  writePayment(local, {
-    base: { ...record, Reschedule },
-    startedAt: now().getTime(),
-    outcome: PaymentStatus === 1 ? { kind: 'paid', data, text } : undefined,
-  })
-}
-
-interface StoredResult {
-  PaymentStatus?: number
-  PaymentStatusDesc?: string
-  PaymentData?: string
 }

@@ -1,6 +1,5 @@
-import { reactive } from 'vue'
+import { markRaw, reactive } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { isPaymentOpen, isReceived, latestPayment } from '@/checkout/running_payment'
 import { loadAirports } from '@/refdata/airports'
 import type { Shell } from '@/shell/shell'
 import { FlightChoice } from '../../results/FlightChoice'
@@ -8,6 +7,7 @@ import type { ListName } from '../../results/flight_facts'
 import { ResultListCtrl } from '../../results/ResultListCtrl'
 import { pricingOf } from '../../search/flight_search'
 import { RescheduleConfirmation } from './RescheduleConfirmation'
+import { openReschedulePayment } from './reschedule_payment'
 import { readReschedule } from './reschedule_record'
 import { RescheduleReview } from './RescheduleReview'
 import { rescheduleRun } from './reschedule_run'
@@ -58,9 +58,15 @@ export class RescheduleCtrl {
     })
     this.selectCountry()
     const step = /=([^&?]*)/.exec(shell.screenParameter)?.[1]
-    if (step === '1') await this.RescheduleSearch()
-    else if (step === '2') await this.confirmation.ConfirmReschedulePGBooking()
-    else shell.LoadPage('home')
+    if (step === '2') return this.confirmation.ConfirmReschedulePGBooking()
+    if (step !== '1') return shell.LoadPage('home')
+    try {
+      await this.RescheduleSearch()
+    } catch {
+      // The airport table could not be loaded.
+      await shell.dialogs.tell('Please Try Again')
+      shell.reload()
+    }
   }
 
   stop() {
@@ -80,14 +86,10 @@ export class RescheduleCtrl {
     const { local } = shell.platform
     const ticket = await readReschedule(local)
     if (!ticket) return shell.LoadPage('home')
-    // Nothing is chosen over a payment that was received, or that has an end still to be told.
-    const payment = latestPayment(local, 'reschedule', ticket.RefNo)
-    if (
-      payment &&
-      (isReceived(payment) || (!payment.seen && isPaymentOpen(local, payment.base.Header.ProcessId)))
-    )
-      return shell.platform.address.open(payment.base.ReturnURL)
-    const run = rescheduleRun(ticket, await loadAirports(), pricingOf(shell))
+    // Nothing is chosen over a payment whose end the traveller has not been told.
+    const payment = openReschedulePayment(local, ticket.RefNo)
+    if (payment && !payment.seen) return shell.platform.address.open(payment.base.ReturnURL)
+    const run = rescheduleRun(markRaw(ticket), await loadAirports(), pricingOf(shell))
     this.review = new RescheduleReview(shell, this.ProcessID, ticket, run.criteria, this.confirmation)
     results.show(run)
     if (ticket.InstaReschedule) await this.review.InitPG()

@@ -2,16 +2,15 @@ import { markRaw } from 'vue'
 import { createPaymentBase, type PaymentBase } from '@/checkout/payment_base'
 import { PaymentChoice } from '@/checkout/payment_choice'
 import type { PGInfo } from '@/checkout/payment_modes'
-import { isPaymentOpen, latestPayment } from '@/checkout/running_payment'
 import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
-import { writeRecord } from '@/platform/storage'
 import { hundredths } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
 import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import { tellRefusal } from './refusals'
-import { PAYMENT_KEY, PENALTY_KEY, TRACK_KEY, type RescheduleConfirmation } from './RescheduleConfirmation'
+import type { RescheduleConfirmation } from './RescheduleConfirmation'
+import { forgetReschedulePayment, openReschedulePayment, writeReschedulePayment } from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
 
 /** Answer of "FlightHistory/AirTicketReschedulePenalty". */
@@ -29,12 +28,13 @@ interface PenaltyAnswer {
 /** What a change costs, and when that was said. */
 type Penalty = PenaltyAnswer & { pricedAt: number }
 
-/** Where the traveller is while a reschedule is paid. */
+/** Where the traveller is while a change is paid. */
 const PAYING = 'RSpayment'
 
 const OFFLINE_SENT =
   'Your Reissue Request has been received by us, We will get back to you soon on Email or Phone with applicable charges.'
 
+/** In place of a gateway when the wallet pays. */
 const noGateway = {
   GatewayID: '',
   GatewayName: '',
@@ -57,7 +57,7 @@ export class RescheduleReview {
   RescheduleReason = ''
   readonly payment: PaymentChoice
   private busy = false
-  /** The request on record at the agency: a second attempt to pay is no second request. */
+  /** The request on record at the agency: another attempt to pay is no other request. */
   private track = { penaltyKey: '', PaymentMode: -1, ProcessNo: '' }
 
   constructor(
@@ -69,12 +69,13 @@ export class RescheduleReview {
   ) {
     this.InstaReschedule = ticket.InstaReschedule
     this.payment = new PaymentChoice(shell)
-    const [flight] = ticket.TripDetails[0]!.Flights
-    this.payment.biller = {
-      BillerID: flight!.Biller_Id ?? 0,
-      SupplierID: flight!.Supplier_Id ?? 0,
-      SubBillerCode: flight!.Airline_Code,
-    }
+    const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = ticket.TripDetails[0]!.Flights[0]!
+    this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
+  }
+
+  /** The payment modes of the ticket's retailer. */
+  InitPG() {
+    return this.payment.InitPG(this.retailer)
   }
 
   get amounts() {
@@ -93,8 +94,12 @@ export class RescheduleReview {
   }
 
   /** Something has to be paid before the ticket changes. */
-  get isPaid(): boolean {
+  get isDue(): boolean {
     return this.InstaReschedule && this.TotalPenalty > 0
+  }
+
+  get Gateway_Charges(): number {
+    return this.isDue ? this.payment.Gateway_Charges : 0
   }
 
   private get retailer() {
@@ -102,33 +107,26 @@ export class RescheduleReview {
     return { RetailerId, SubRetailerId }
   }
 
-  /** On the account of the ticket, and part of what the history began. */
+  /** On the account of the ticket, as part of what the booking history began. */
   private get sender() {
     return { processId: this.ticket.ProcessID, headerFields: this.retailer }
   }
 
   private ask<T>(action: string, payload: object) {
-    return this.shell.server.post<T>(`FlightHistory/${action}`, payload, {
-      ...this.sender,
-      bearer: true,
-      blocking: true,
-    })
-  }
-
-  /** The payment modes of the ticket's retailer. */
-  InitPG() {
-    return this.payment.InitPG(this.retailer)
+    const options = { ...this.sender, bearer: true, blocking: true }
+    return this.shell.server.post<T>(`FlightHistory/${action}`, payload, options)
   }
 
   /** Asks what the change to these flights costs, and shows it. */
   async GetReschedulePenalty(chosen = this.chosen) {
     const { shell, ticket, payment } = this
+    const AirRepriceRequests = chosen.map(({ Flight_Key, SelectedFare: { Fare_Id } }) => ({
+      Flight_Key,
+      Fare_Id,
+    }))
     const outcome = await this.ask<PenaltyAnswer>('AirTicketReschedulePenalty', {
       lobjAirTicketRescheduleGetPenalty: {
-        AirRepriceRequests: chosen.map(({ Flight_Key, SelectedFare: { Fare_Id } }) => ({
-          Flight_Key,
-          Fare_Id,
-        })),
+        AirRepriceRequests,
         AirTicketRescheduleResponse_Key: ticket.AirTicketRescheduleResKey,
         ForceOfflineReschedule: !this.InstaReschedule,
         AirlinePNR: ticket.AirlinePNR,
@@ -136,12 +134,12 @@ export class RescheduleReview {
     })
     const isRefused = outcome.kind === 'supplier' || outcome.kind === 'refused'
     if (outcome.kind !== 'success' && !(isRefused && this.InstaReschedule)) return tellRefusal(shell, outcome)
-    this.chosen = markRaw([...chosen])
     const pricedAt = shell.platform.now().getTime()
+    this.chosen = markRaw([...chosen])
     this.penalty = outcome.kind === 'success' ? markRaw({ ...outcome.data, pricedAt }) : null
     this.open = true
-    // The mode chosen for other flights has a charge of its own for these.
-    if (payment.PG_Mode) this.ChangePGMode(payment.PG_Mode)
+    // The mode chosen for other flights has another charge for these.
+    if (payment.PG_Mode && this.isDue) this.ChangePGMode(payment.PG_Mode)
   }
 
   /** Leaves the change to the agency's staff. */
@@ -173,26 +171,30 @@ export class RescheduleReview {
 
   /** "CONFIRM": puts the request on record at the agency, then pays for it. */
   async InsertRescheduleTrack() {
-    const { shell, payment } = this
-    if (this.busy || !this.penalty) return
-    if (this.isPaid && !payment.PaymentMode) return shell.dialogs.ShowError('Please Select Payment Mode')
+    const { shell, penalty } = this
+    if (this.busy || !penalty) return
+    if (this.isDue && !this.payment.PaymentMode) return shell.dialogs.ShowError('Please Select Payment Mode')
     this.busy = true
     try {
-      const ProcessNo = await this.trackNumber(this.penalty)
-      if (!ProcessNo) return
-      if (this.InstaReschedule) return await this.InitiateReschedulePayment(this.penalty, ProcessNo)
-      this.open = false
-      await shell.dialogs.ask({ text: OFFLINE_SENT, cancel: null })
-      shell.LoadPage('home')
+      const ProcessNo = await this.trackNumber(penalty)
+      if (ProcessNo && this.InstaReschedule) await this.InitiateReschedulePayment(penalty, ProcessNo)
+      else if (ProcessNo) {
+        this.open = false
+        await shell.dialogs.ask({ text: OFFLINE_SENT, cancel: null })
+        shell.LoadPage('home')
+      }
     } finally {
       this.busy = false
     }
   }
 
+  private get isPaidAtGateway() {
+    return this.isDue && this.payment.PaymentMode === 'Payment_Gateway'
+  }
+
   private async trackNumber({ AirTicketReschedulePenaltyResponse_Key: penaltyKey }: Penalty) {
-    const { shell, track } = this
-    const atGateway = this.isPaid && this.payment.PaymentMode === 'Payment_Gateway'
-    const PaymentMode = atGateway || !this.InstaReschedule ? 1 : 0
+    const { track } = this
+    const PaymentMode = this.isPaidAtGateway || !this.InstaReschedule ? 1 : 0
     if (track.penaltyKey === penaltyKey && track.PaymentMode === PaymentMode) return track.ProcessNo
     const outcome = await this.ask<{ ProcessNo: string }>('AirTicketRescheduleInsertTrack', {
       lobjAirTicketInsertRescheduleTrackRequest: {
@@ -202,30 +204,26 @@ export class RescheduleReview {
         PaymentMode,
       },
     })
-    if (outcome.kind !== 'success') {
-      this.open = outcome.kind === 'noAnswer'
-      tellRefusal(shell, outcome)
-      return undefined
+    if (outcome.kind === 'success') {
+      this.track = { penaltyKey, PaymentMode, ProcessNo: outcome.data.ProcessNo }
+      return outcome.data.ProcessNo
     }
-    const { ProcessNo } = outcome.data
-    shell.platform.local.write(TRACK_KEY, ProcessNo)
-    this.track = { penaltyKey, PaymentMode, ProcessNo }
-    return ProcessNo
+    // Without an answer it can be tried again.
+    this.open = outcome.kind === 'noAnswer'
+    tellRefusal(this.shell, outcome)
+    return undefined
   }
 
   private async InitiateReschedulePayment(penalty: Penalty, ProcessNo: string) {
-    const { shell, payment, ticket, isPaid, confirmation } = this
-    const { local } = shell.platform
+    const { shell, ticket, isDue } = this
     const { AirTicketReschedulePenaltyResponse_Key, pricedAt } = penalty
-    local.write(PENALTY_KEY, AirTicketReschedulePenaltyResponse_Key)
-    if (isPaid && payment.PaymentMode === 'Payment_Gateway')
+    if (this.isPaidAtGateway)
       return this.payAtGateway({ ProcessNo, AirTicketReschedulePenaltyResponse_Key, pricedAt })
 
-    const earlier = latestPayment(local, 'reschedule', ticket.RefNo)
-    const mayBePaid = earlier && isPaymentOpen(local, earlier.base.Header.ProcessId)
-    if (isPaid && mayBePaid && !(await isSureNotPaid(shell))) return
+    const earlier = openReschedulePayment(shell.platform.local, ticket.RefNo)
+    if (isDue && earlier && !(await isSureNotPaid(shell))) return
     this.open = false
-    await confirmation.ConfirmReschedule(
+    await this.confirmation.ConfirmReschedule(
       {
         ProcessNo,
         AirTicketReschedulePenaltyResponse_Key,
@@ -233,17 +231,17 @@ export class RescheduleReview {
         PaymentGatewayFee: 0,
         Amount: this.TotalPenalty,
         Booking_RefNo: ticket.RefNo,
-        Payment_Gateway: isPaid ? noGateway : undefined,
+        Payment_Gateway: isDue ? noGateway : undefined,
       },
       this.sender,
     )
   }
 
   private async payAtGateway(Reschedule: NonNullable<PaymentBase['Reschedule']>) {
-    const { shell, payment, ticket } = this
+    const { shell, ticket } = this
     const { local } = shell.platform
     const { CustomerMobile = '', EmailID = '' } = shell.root.UserInfo ?? {}
-    const base = await createPaymentBase(shell, 'reschedule', payment, {
+    const base = await createPaymentBase(shell, 'reschedule', this.payment, {
       Header: { ...shell.GetHeader(this.processId), ...this.retailer },
       CustomerMobile,
       CustomerName: ticket.SelectedPaxList[0]?.PassengerName ?? '',
@@ -254,26 +252,13 @@ export class RescheduleReview {
       TravelType: 'DOMESTIC',
       Reschedule,
     })
-    const { PGInfo, Gateway_Charges, PaymentKey, PaymentBiller } = base
-    const PaymentDetails = {
-      PaymentMode: 'Payment_Gateway',
-      PaymentStatus: 0,
-      PaymentData: '',
-      PaymentGateway: PGInfo,
-      Gateway_Charges,
-      PaymentKey,
-      PaymentBiller,
-      Service_AddOn: 0,
-      isRedirect: PGInfo.isRedirect,
-    }
     local.write('PreviousCtrl', PAYING)
-    // Without room for it the payment road refuses to begin.
-    writeRecord(local, PAYMENT_KEY, { ...base, PaymentDetails })
+    writeReschedulePayment(local, base)
     // A payment window or a checkout stands beneath the client's dialogs.
     this.open = false
     const outcome = await InitiatePayment(shell, base)
     if (outcome?.kind === 'unpaid') {
-      local.remove(PAYMENT_KEY)
+      forgetReschedulePayment(local, ticket.RefNo)
       // Back once it has been read why.
       await Promise.all(shell.dialogs.messages.map(({ closed }) => closed))
       this.open = true

@@ -36,17 +36,16 @@ async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {},
   const screen = await open('#flights/Reschedule=1')
   const sent = (action: string) =>
     agency.calls.filter((call) => call.action === `FlightHistory/AirTicketReschedule${action}`)
-  const { results } = screen
   /** Takes the first flight of each direction, up to the review. */
-  const choose = async () => {
+  const choose = async ({ results, review } = screen) => {
     void results.picker.pick(results.run!.onward[0]!)
     if (results.run!.tripType === 'ROUNDTRIP') {
       await vi.waitFor(() => expect(results.selectedTrip).toBe('return'))
       await results.picker.pick(results.run!.return[0]!)
       results.picker.book()
     }
-    await vi.waitFor(() => expect(screen.review!.open).toBe(true))
-    return screen.review!
+    await vi.waitFor(() => expect(review!.open).toBe(true))
+    return review!
   }
   /** The same, up to the payment window of a redirecting mode. */
   const pay = async () => {
@@ -221,6 +220,19 @@ test('an old price is not paid: the flights are priced anew', async () => {
   expect(address.opened).toEqual(['#flights/Reschedule=1'])
 })
 
+test('the wallet pays after a payment without a known end only when the traveller is sure', async () => {
+  const { pay, open, choose, sent, shell } = await openReschedule()
+  await pay()
+  await open('#flights/Reschedule=2')
+  const review = await choose(await open('#flights/Reschedule=1'))
+  review.payment.ChangePrepaid()
+  const decided = review.InsertRescheduleTrack()
+  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(false))
+  await decided
+  expect(review.open).toBe(true)
+  expect(sent('Confirmation')).toEqual([])
+})
+
 test.each([
   ['nothing is due', 'NOFEE1', 0, 0],
   ['the wallet pays', 'AB12CD', 4290.5, 8],
@@ -271,8 +283,8 @@ test('a payment known by its own record alone is confirmed, too', async () => {
     BookRefNo: 'BV7731',
     TotalAmount: 1250,
     Gateway_Charges: 25,
-    PGInfo: { isRedirect: true },
-    PaymentDetails: { PaymentStatus: 0, isRedirect: true },
+    PGInfo: { isRedirect: false },
+    PaymentDetails: { PaymentStatus: 0, isRedirect: false },
   })
   store.write('PGTrackProcessNo', 'RS7')
   store.write('RecheduleAirKey', 'K7')
@@ -284,6 +296,7 @@ test('a payment known by its own record alone is confirmed, too', async () => {
     },
     Amount: 1275,
     PaymentGatewayFee: 25,
+    Payment_Data: '{"ReturnURL":"","Status":1,"StatusDesc":"","PayUResponse":{"id":7}}',
   })
   expect((await open('#flights/Reschedule=2')).confirmation.payment).toBeNull()
 })
