@@ -15,11 +15,28 @@ export interface Airport {
   Airport: string
 }
 
+/** Where the code stands in a line of the table. */
+const CODE = 7
+
+function readAirport(line: string): Airport {
+  const [head, Value, city, , name] = line.split('\t') as [string, string, string, string, string]
+  const home = head[0] === 'P' || head[0] === 'H'
+  return {
+    Type: home ? 'H' : 'I',
+    Value,
+    Name: `${city} (${Value})`,
+    PopCity: head[0] === 'P' ? 1 : 0,
+    CountryCode: head.slice(1, 3),
+    CurrencyCode: head.slice(3),
+    // The agency's own rows end in a no-break space here.
+    Airport: home ? `${name}\u00a0` : city,
+  }
+}
+
 /** All airports, the likeliest first: whatever several rows answer goes to the first of them. */
 export class AirportTable {
-  readonly all: readonly Airport[]
   private readonly lines: string[]
-  private readonly positions = new Map<string, number>()
+  private airports: readonly Airport[] | undefined
   private names: string[] | undefined
 
   /**
@@ -29,25 +46,21 @@ export class AirportTable {
    */
   constructor(private readonly table: string) {
     this.lines = table.trimEnd().split('\n')
-    this.all = this.lines.map((line, position) => {
-      const [head, Value, city, , name] = line.split('\t') as [string, string, string, string, string]
-      const home = head[0] === 'P' || head[0] === 'H'
-      this.positions.set(Value, position)
-      return {
-        Type: home ? 'H' : 'I',
-        Value,
-        Name: `${city} (${Value})`,
-        PopCity: head[0] === 'P' ? 1 : 0,
-        CountryCode: head.slice(1, 3),
-        CurrencyCode: head.slice(3),
-        // The agency's own rows end in a no-break space here.
-        Airport: home ? `${name}\u00a0` : city,
-      }
-    })
+  }
+
+  /** Read when first needed: most screens ask for an airport or two by their codes. */
+  get all(): readonly Airport[] {
+    return (this.airports ??= this.lines.map(readAirport))
   }
 
   byCode(code: string): Airport | undefined {
-    return this.all[this.positions.get(code.toUpperCase()) ?? -1]
+    const line = this.lineOf(code)
+    return line ? readAirport(line) : undefined
+  }
+
+  private lineOf(code: string): string | undefined {
+    const start = `${code.toUpperCase()}\t`
+    return this.lines.find((line) => line.startsWith(start, CODE))
   }
 
   /** The airport that a city's name stands for, or a part of it: "nice" is Nice, not Venice. */
@@ -66,7 +79,7 @@ export class AirportTable {
 
   /** The airport's own name, which tells the airports of one city apart: "Heathrow Airport". */
   properName(code: string): string {
-    return this.lines[this.positions.get(code.toUpperCase()) ?? -1]?.split('\t')[4] ?? ''
+    return this.lineOf(code)?.split('\t')[4] ?? ''
   }
 
   /** What to offer before anything is typed: well-known cities of the traveller's own country stand first. */

@@ -26,7 +26,7 @@ test('the airport table keeps the rules that lookups rely on', async () => {
 
 test('airports are found by code and by city', async () => {
   const airports = await loadAirports()
-  expect(airports.byCode('del')).toBe(airports.byCode('DEL'))
+  expect(airports.byCode('del')).toEqual(airports.all.find(({ Value }) => Value === 'DEL'))
   expect(airports.byCode('???')).toBeUndefined()
   expect([airports.cityOf('DEL'), airports.cityOf('???')]).toEqual(['New delhi', ''])
   const places = {
