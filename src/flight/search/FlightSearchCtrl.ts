@@ -192,10 +192,10 @@ export class FlightSearchCtrl {
     writeChangeFlight(local, processId, criteria)
     rememberSearch(local, criteria)
     if (criteria.defence) DefenceTracking(shell, processId)
-    if (criteria.tripType === 'ONE_WAY') void this.strip.SearchLowFareForDateLink(criteria.legs[0])
     const place = { processId, cache: this.cache, signal: this.search.signal }
     for (let leg = 0; leg < runCount(criteria); leg++)
       FlightSearch(shell, criteria, leg, place, (found) => this.SearchResult(found))
+    if (criteria.tripType === 'ONE_WAY') void this.strip.SearchLowFareForDateLink(criteria.legs[0])
   }
 
   /** Nothing of an earlier search counts any more. The address leads to a fresh start of this one. */
@@ -214,7 +214,8 @@ export class FlightSearchCtrl {
     runs[run.leg] = run
     this.runs = markRaw(runs)
     if (run.leg === this.Selected_Trip) this.arrivals.receive(run)
-    if (run.complete) InsertLowFare(this.shell, this.ProcessID, run)
+    // Not before the flights are drawn.
+    if (run.complete) setTimeout(() => InsertLowFare(this.shell, this.ProcessID, run))
   }
 
   /** Shows the flights of a leg. */

@@ -32,6 +32,13 @@ test.for<[string, string, CardFare, CardFare, number]>([
   ['nothing for a fare without a class', 'SG', fare(0, '', 6000), fare(5, 'FF', 5000), 0],
   ['nothing against a fare without a class', 'SG', fare(0, 'RS', 6000), fare(5, '', 5000), 0],
   ['nothing against a fare without a price', 'SG', fare(0, 'RS', 6000), fare(5, 'FF', 0), 0],
+  [
+    'nothing for a fare without all its amounts',
+    'SG',
+    fare(0, 'RS', 6000, {}, { Service_Fee_Amount: undefined }),
+    fare(5, 'FF', 5000),
+    0,
+  ],
   ['nothing at other airlines', 'AI', fare(0, 'RS', 6000), fare(5, 'FF', 5000), 0],
   [
     'nothing while every fare is hidden',

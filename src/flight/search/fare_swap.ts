@@ -8,14 +8,10 @@ import type { CardFare } from './flight_records'
  * depends on the cheaper ones beside it. A better discount that a fare has already stays.
  */
 export function CheckPromoMessage(airline: string, fares: readonly CardFare[], pricing: Pricing) {
-  const rules = swapRulesOf(airline)
+  const rules = swapRulesOf(airline).filter((rule) => fares.some((target) => isTarget(rule, target)))
   if (!rules.length || fares.every(({ Hide_Fare }) => Hide_Fare)) return fares
   return fares.map((source) => {
-    const own = rules.filter(
-      (rule) =>
-        rule.InventoryTypeFromId === Number(source.InventoryType) &&
-        occursIn(rule.ProductClassFrom, source.ProductClass),
-    )
+    const own = rules.filter((rule) => isSource(rule, source))
     return own.length ? withSwapDiscount(source, fares, own, pricing) : source
   })
 }
@@ -30,13 +26,11 @@ function withSwapDiscount(
   let { PromoFareDiscount, PromoFareMessage, FareDiff } = source
   for (const target of targets)
     for (const rule of rules) {
-      if (rule.InventoryTypeToId !== Number(target.InventoryType)) continue
-      if (!occursIn(rule.ProductClassTo, target.ProductClass)) continue
-      // Nothing can be measured against a fare without a price.
-      if (!(Number(target.FareDetails[0]!.Total_Amount) > 0)) continue
+      if (!isTarget(rule, target)) continue
       const difference = hundredths(comparable(source, target) - comparable(target, target))
       const discount = discountOf(rule, difference)
-      if (difference < rule.FareDiff || difference < FareDiff || discount <= pricing.maxDiscountCap) continue
+      // Written so that amounts which are no numbers do not count.
+      if (!(difference >= Math.max(rule.FareDiff, FareDiff) && discount > pricing.maxDiscountCap)) continue
       FareDiff = difference
       const rounded = Math.round(discount / 10) * 10
       if (rounded <= PromoFareDiscount) continue
@@ -51,6 +45,15 @@ const discountOf = (rule: FareSwapRule, difference: number) =>
   rule.DiscountType === 'A'
     ? rule.DiscountValue
     : hundredths(Math.min((difference * rule.DiscountValue) / 100, rule.MaxDiscount))
+
+const isSource = (rule: FareSwapRule, { InventoryType, ProductClass }: CardFare) =>
+  rule.InventoryTypeFromId === Number(InventoryType) && occursIn(rule.ProductClassFrom, ProductClass)
+
+/** Nothing can be measured against a fare without a price. */
+const isTarget = (rule: FareSwapRule, { InventoryType, ProductClass, FareDetails }: CardFare) =>
+  rule.InventoryTypeToId === Number(InventoryType) &&
+  occursIn(rule.ProductClassTo, ProductClass) &&
+  Number(FareDetails[0]!.Total_Amount) > 0
 
 /** A fare without a class is meant by no rule. */
 const occursIn = (classes: string, productClass: string | undefined) =>

@@ -105,8 +105,8 @@ export function addResult(
     const byNumber = new Map(ratings.map((rating) => [rating.FlightNumber, rating]))
     next.ratings = [...run.ratings, { request, byNumber }].sort((a, b) => a.request - b.request)
   }
-  // Ratings concern cards that are there already, and the end of the run brings the swap discounts.
-  const all = ratings.length > 0 || next.complete
+  // Ratings concern cards that are there already.
+  const all = ratings.length > 0
   const merge = (direction: 0 | 1) =>
     mergeFlights(run.merged[direction], offersIn(next, response, request, direction), next, all)
   next.merged = [merge(0), merge(1)]
@@ -174,7 +174,18 @@ function mergeFlights(merged: Merged, offers: OfferedFlight[], run: OpenRun, all
     const sorted = [...next.get(key)!.offers].sort(inRequestOrder)
     next.set(key, { offers: sorted, card: cardOf(key, sorted, run) })
   }
+  if (run.complete)
+    for (const [key, { offers, card }] of next)
+      if (card) next.set(key, { offers, card: withSwapDiscounts(card, run) })
   return next
+}
+
+/** The discounts depend on all fares of a flight, so they come at the end of the run. */
+function withSwapDiscounts(card: FlightCard, { pricing, tripType }: OpenRun): FlightCard {
+  const swapped = CheckPromoMessage(card.Airline_Code, card.Fares, { ...pricing, tripType })
+  if (swapped === card.Fares) return card
+  const ordered = orderFares(swapped)
+  return { ...card, ...ordered, ...selectFare(ordered.FilterShowFare[0]!) }
 }
 
 const inRequestOrder = (a: OfferedFlight, b: OfferedFlight) =>
@@ -185,16 +196,10 @@ const cardKey = ({ Airline_Code, Flight_Numbers, Segments }: Flight) =>
   [Airline_Code, Flight_Numbers, ...Segments.map(({ Departure_DateTime }) => Departure_DateTime)].join('|')
 
 function cardOf(key: string, found: readonly OfferedFlight[], run: OpenRun): FlightCard | null {
-  const pricing = { ...run.pricing, tripType: run.tripType }
   const offers = withoutRepeats(found)
   const { flight } = offers[0]!
   const pooled: CardFare[] = []
-  let ordered = orderFares(pooled.concat(...offers.map(({ fares }) => fares)))
-  if (run.complete) {
-    const swapped = CheckPromoMessage(flight.Airline_Code, ordered.Fares, pricing)
-    if (swapped !== ordered.Fares) ordered = orderFares(swapped)
-  }
-  const { Fares, FilterShowFare } = ordered
+  const { Fares, FilterShowFare } = orderFares(pooled.concat(...offers.map(({ fares }) => fares)))
   const [SelectedFare] = FilterShowFare
   if (!SelectedFare) return null
 
