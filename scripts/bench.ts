@@ -1,79 +1,168 @@
-import type { AirSearchResponse } from '../src/flight/search/flight_records'
+import { mkdtemp, readFile, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { json as readJson } from 'node:stream/consumers'
+import { gzipSync } from 'node:zlib'
+import { chromium, type Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { build, preview, type Plugin } from 'vite'
+import type { AirSearchRequest } from '../src/flight/search/air_search_request'
 import { sampleCriteria } from '../src/flight/search/sample_flights'
-import { addResult, startRun } from '../src/flight/search/search_run'
+import { writeResultsQuery } from '../src/flight/search_form/results_query'
+import { success } from '../standin/answers'
 import { searchAnswer } from '../standin/flights/search_answer'
+import { findChromium } from './find_chromium'
 
 /**
- * Prints how long the client takes for what a traveller waits for, beside what the plan of the house allows.
- * The best of several tries counts: the others tell of the machine.
+ * Prints how long a traveller waits for the client, beside what the plan of the house allows: the production
+ * build in a real browser. The best of several tries counts: the others tell of the machine.
  */
-const ANSWERS = 6
+const TRIES = 8
+/** A cheap phone's processor takes so many times as long as this one. */
+const SLOWED = 4
 const FLIGHTS = 300
-const FARES = 10
-const TRIES = 40
 
-/** Every thread finds the same flights, each with fares of its own: the most there is to merge. */
-function busySearch(): AirSearchResponse[] {
-  const request = {
-    ThreadIndex: 0,
-    InventoryType: 0,
-    Adult_Count: 1,
-    Child_Count: 0,
-    Infant_Count: 0,
-    Class_Of_Travel: 'ECONOMY',
-    Booking_Type: 'ONE_WAY',
-    TripInfo: [{ Origin: 'DEL', Destination: 'BOM', TravelDate: '02/15/2027' }],
-  }
-  const found = searchAnswer(request, '', new Date('2027-01-10T06:00:00Z'))
-  const flights = new Map(found.TripDetails[0]!.Flights.map((flight) => [flight.Flight_Numbers, flight]))
-  return Array.from({ length: ANSWERS }, (_, InventoryType) => ({
-    ...found,
-    TripDetails: [
-      {
-        Flights: [...flights.values()].slice(0, FLIGHTS).map((flight) => ({
-          ...flight,
-          InventoryType,
-          Flight_Id: `${InventoryType} ${flight.Flight_Id}`,
-          Fares: Array.from({ length: FARES }, (_, index) => {
-            const fare = flight.Fares[index % flight.Fares.length]!
-            const [detail] = fare.FareDetails
-            const Total_Amount = detail!.Total_Amount + ((index * 37 + InventoryType * 11) % 400)
-            return {
-              ...fare,
-              Fare_Id: `${fare.Fare_Id}.${InventoryType}.${index}`,
-              FareDetails: [{ ...detail!, Total_Amount }],
-            }
-          }),
-        })),
-      },
-    ],
+/** A thread's answer. Every other thread finds the same flights, so that six of them make 600 cards. */
+function busyAnswer(question: AirSearchRequest, fares: number): string {
+  const { ThreadIndex, InventoryType } = question
+  const found = searchAnswer({ ...question, InventoryType: 0 }, '', new Date())
+  const Flights = found.TripDetails[0]!.Flights.slice(0, FLIGHTS).map((flight, index) => ({
+    ...flight,
+    InventoryType,
+    Flight_Numbers: `${flight.Flight_Numbers}-${index * 2 + (ThreadIndex % 2)}`,
+    Fares: Array.from({ length: fares }, (_, row) => {
+      const { FareDetails, ...fare } = flight.Fares[row % flight.Fares.length]!
+      const Total_Amount = FareDetails[0]!.Total_Amount + ((row * 37 + ThreadIndex * 11) % 400)
+      const Fare_Id = `${ThreadIndex}.${index}.${row}`
+      return { ...fare, Fare_Id, FareDetails: [{ ...FareDetails[0]!, Total_Amount }] }
+    }),
   }))
+  return JSON.stringify(success({ Filler2: JSON.stringify({ ...found, TripDetails: [{ Flights }] }) }))
 }
 
-function merge(answers: AirSearchResponse[]) {
-  const pricing = { currencySymbol: '₹', maxDiscountCap: 50, signedIn: false }
-  return answers.reduce(
-    (run, response, request) => addResult(run, { request, response }),
-    startRun(sampleCriteria(), 0, answers.length, pricing),
-  )
+/** Answers searches in place of the stand-in, which takes its time: at once, then a thread every half second. */
+let fares = 2
+const answers = new Map<string, string>()
+const quickAgency: Plugin = {
+  name: 'quick-agency',
+  enforce: 'pre',
+  configurePreviewServer: ({ middlewares }) => {
+    middlewares.use(async (request, response, next) => {
+      if (!request.url?.endsWith('/FlightSearch/Search')) return next()
+      const question = (await readJson(request)) as AirSearchRequest
+      const key = `${question.ThreadIndex} ${fares}`
+      if (!answers.has(key)) answers.set(key, busyAnswer(question, fares))
+      setTimeout(() => response.end(answers.get(key)), question.ThreadIndex * 500)
+    })
+  },
 }
 
-function best(task: () => unknown): number {
-  const times = Array.from({ length: TRIES }, () => {
-    const start = performance.now()
-    task()
-    return performance.now() - start
+const dist = await mkdtemp(join(tmpdir(), 'bench-'))
+await build({ build: { outDir: dist, emptyOutDir: true }, logLevel: 'error' })
+const server = await preview({ build: { outDir: dist }, plugins: [quickAgency], logLevel: 'error' })
+const client = server.resolvedUrls!.local[0]!
+const date = dayjs().add(30, 'day').format('DD/MM/YYYY')
+const search = sampleCriteria({ legs: [{ ...sampleCriteria().legs[0], date }], defence: true })
+const results = `${client}#flights/${writeResultsQuery(search)}`
+const browser = await chromium.launch({ executablePath: findChromium() })
+
+/** A phone that runs a script, given as text, before each start of the client. */
+async function openPhone(script: string) {
+  const page = await browser.newPage({
+    viewport: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
   })
+  const defence = JSON.stringify({ Category: 'Indian Navy', ServiceNumber: '1' })
+  await page.addInitScript(`sessionStorage.DefenceTrack = '${defence}'; ${script}`)
+  return page
+}
+
+/** Milliseconds from a page change until an element is drawn, and the kilobytes of script that it took. */
+async function pageChange(address: string, element: string) {
+  const page = await openPhone(`
+    const look = () => {
+      if (!document.querySelector('${element}')) return requestAnimationFrame(look)
+      setTimeout(() => (window.drawn = performance.now()))
+    }
+    look()`)
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED })
+  const times: number[] = []
+  let scripts: string[] = []
+  for (let attempt = 0; attempt < TRIES; attempt++) {
+    await page.goto(`${client}#aboutus`)
+    await page.waitForTimeout(1000)
+    await page.goto(address)
+    times.push((await (await page.waitForFunction('window.drawn')).jsonValue()) as number)
+    scripts = await page.evaluate(() =>
+      performance.getEntriesByType('resource').flatMap(({ name }) => /assets\/.*\.js$/.exec(name) ?? []),
+    )
+  }
+  await page.close()
+  const sizes = scripts.map(async (script) => gzipSync(await readFile(join(dist, script))).length)
+  return { time: Math.min(...times), script: sumOf(await Promise.all(sizes)) / 1024 }
+}
+
+/** Milliseconds that the six answers of a search take from the moment each is read until its flights stand. */
+async function merging() {
+  const page = await openPhone(`
+    window.took = []
+    const { parse } = JSON
+    JSON.parse = (text) => {
+      const record = parse(text)
+      const start = performance.now()
+      if (record?.TripDetails)
+        setTimeout(() => document.body.offsetHeight && took.push(performance.now() - start))
+      return record
+    }`)
+  const tries: number[][] = []
+  for (let attempt = 0; attempt < TRIES; attempt++) {
+    await page.goto(`${client}#aboutus`)
+    await page.goto(results)
+    tries.push((await (await page.waitForFunction('took.length === 6 && took')).jsonValue()) as number[])
+  }
+  const best = tries[0]!.map((_, thread) => Math.min(...tries.map((took) => took[thread]!)))
+  return { page, time: sumOf(best) }
+}
+
+/** Milliseconds from a tap until its effect is drawn; two buttons are tapped in turn. */
+async function tapping(page: Page, ...names: string[]) {
+  const times: number[] = []
+  for (let attempt = 0; attempt < TRIES; attempt++) {
+    await page.waitForTimeout(500)
+    const button = page.getByRole('button', { name: names[attempt % names.length], exact: true })
+    const drawn = button.evaluate(
+      (element: HTMLElement) =>
+        new Promise<number>((resolve) => {
+          const start = performance.now()
+          element.click()
+          requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)))
+        }),
+    )
+    times.push(await drawn)
+  }
   return Math.min(...times)
 }
 
-// Records as a parser makes them.
-const answers = JSON.parse(JSON.stringify(busySearch())) as AirSearchResponse[]
-const print = (what: string, took: number, most: number) =>
-  console.log(`${took.toFixed(0).padStart(5)} ms of ${most} ms  ${what}`)
+const sumOf = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0)
 
-print(
-  `merging and ordering ${ANSWERS} answers of ${FLIGHTS} flights`,
-  best(() => merge(answers)),
-  100,
-)
+const print = (what: string, measured: number, most: number, unit = 'ms') =>
+  console.log(`${measured.toFixed(0).padStart(5)} ${unit} of ${most} ${unit}  ${what}`)
+
+const home = await pageChange(`${client}#home`, 'button[type=submit]')
+print('page change until home can be used', home.time, 500)
+const found = await pageChange(results, 'article')
+print('page change until the first flight is drawn', found.time, 700)
+
+fares = 10
+const { page, time } = await merging()
+print(`merging, ordering and drawing six answers of ${FLIGHTS} flights`, time, 100)
+print('a filter tap on 600 cards', await tapping(page, 'Non-Stop'), 50)
+await page.getByRole('button', { name: 'Sort' }).tap()
+print('a sort tap on 600 cards', await tapping(page, 'Highest', 'Cheapest'), 50)
+print('script that home needs, compressed', home.script, 250, 'KB')
+
+await browser.close()
+await server.close()
+await rm(dist, { recursive: true })
