@@ -57,7 +57,7 @@ function compare(run: SearchRun, listed: SearchRun) {
   const shown = new Map(cardsOf(listed).map((card) => [card.Card_Key, price(card)]))
   const cards = cardsOf(run)
   return {
-    flights: cards.length - shown.size,
+    flights: cards.filter(({ Card_Key }) => !shown.has(Card_Key)).length,
     fares: cards.some((card) => price(card) < (shown.get(card.Card_Key) ?? 0)),
   }
 }

@@ -44,7 +44,7 @@ export interface TripInfo {
 }
 
 /** Which fare thread asks: its place in the configured list, and the inventory it searches. */
-export interface ThreadChoice {
+interface ThreadChoice {
   ThreadIndex: number
   InventoryType: number
   /** Airline codes that the thread is restricted to; one empty code for none. */
@@ -104,7 +104,7 @@ export const airSearchRequest = (
 export const travelClass = ({ cabin }: SearchCriteria) => (cabin === 'PREMIUM' ? 'PREMIUM_ECONOMY' : cabin)
 
 /** The legs as the server reads them; a round trip has its way back as the second one. */
-export function PushTripInfo(criteria: SearchCriteria, leg = 0): TripInfo[] {
+function PushTripInfo(criteria: SearchCriteria, leg = 0): TripInfo[] {
   if (criteria.tripType === 'MULTICITY')
     return legsOf(criteria, leg).map((one) => ({
       Origin: one.from.Value,

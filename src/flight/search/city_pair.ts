@@ -3,7 +3,7 @@ import { lookUpCities } from '@/refdata/city_lookup'
 import type { Shell } from '@/shell/shell'
 
 /** What a link like "chennai-mumbai-cheap-airtickets" asks for. */
-export interface CityPair {
+interface CityPair {
   from: Airport
   to: Airport
   /** Both are in the built-in table, so nothing needs to be checked by the traveller. */

@@ -10,7 +10,7 @@ export interface Pricing {
 }
 
 /** A card's fares, cheapest first, and those of them that are offered. */
-export interface OrderedFares {
+interface OrderedFares {
   Fares: CardFare[]
   FilterShowFare: CardFare[]
 }

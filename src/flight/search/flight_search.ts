@@ -16,7 +16,7 @@ interface SearchData {
 /** Nobody waits longer than this for a supplier that does not answer. */
 const PATIENCE = 90_000
 
-export interface SearchPlace {
+interface SearchPlace {
   processId: string
   /** Takes the answers for the way back to them. */
   cache: SearchCache

@@ -15,7 +15,7 @@ import { Duration } from './journey_time'
 
 /** A run while its answers come in. */
 export interface OpenRun extends SearchRun {
-  readonly pricing: RunPricing
+  readonly pricing: Pricing & RunPricing
   /** Requests without an answer. */
   readonly outstanding: number
   /** The flights of both directions, by card key, also those without a fare to show. */
@@ -82,7 +82,7 @@ export function startRun(
     complete: requests === 0,
     error: null,
     failed: false,
-    pricing,
+    pricing: { ...pricing, tripType: criteria.tripType },
     outstanding: requests,
     merged: [new Map(), new Map()],
     ratings: [],
@@ -140,8 +140,7 @@ function isDirect({ Segments }: Flight, { criteria, tripType, leg }: OpenRun): b
 }
 
 /** Copies of an offer's fares that know where they come from and what they cost. */
-function faresOf(flight: Flight, { tripType, pricing }: OpenRun): CardFare[] {
-  const price = { ...pricing, tripType }
+function faresOf(flight: Flight, { pricing }: OpenRun): CardFare[] {
   const fares = (flight.Fares ?? []).filter(({ FareDetails }) => FareDetails?.length)
   return fares.map((fare) => {
     const copy: CardFare = {
@@ -157,7 +156,7 @@ function faresOf(flight: Flight, { tripType, pricing }: OpenRun): CardFare[] {
     copy.Flight_Key = flight.Flight_Key
     // Guests see only the fares that are marked as open to them.
     copy.Hide_Fare = !pricing.signedIn && fare.Hide_Fare !== false
-    setPrice(copy, price)
+    setPrice(copy, pricing)
     return copy
   })
 }
@@ -181,8 +180,8 @@ function mergeFlights(merged: Merged, offers: OfferedFlight[], run: OpenRun, all
 }
 
 /** The discounts depend on all fares of a flight, so they come at the end of the run. */
-function withSwapDiscounts(card: FlightCard, { pricing, tripType }: OpenRun): FlightCard {
-  const swapped = CheckPromoMessage(card.Airline_Code, card.Fares, { ...pricing, tripType })
+function withSwapDiscounts(card: FlightCard, { pricing }: OpenRun): FlightCard {
+  const swapped = CheckPromoMessage(card.Airline_Code, card.Fares, pricing)
   if (swapped === card.Fares) return card
   const ordered = orderFares(swapped)
   return { ...card, ...ordered, ...selectFare(ordered.FilterShowFare[0]!) }
