@@ -5,7 +5,7 @@ import { memoryPlatform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
 import { createConfig } from '@/shell/config'
 import { MasterCtrl } from '@/shell/shell'
-import { locate, resolveLocale } from './locale'
+import { locate, resolveLocale, switchCountry } from './locale'
 
 const PHONE = 'https://localhost/index.html'
 const india13 = 'IN,India,india_32px.png,INR,INR,INR,8,Hindi,DEIN00001,DEIN0000101,1,₹,HI'
@@ -72,6 +72,19 @@ test('a damaged cookie gives way to the copy in storage', () => {
   const shell = new MasterCtrl(platform)
   resolveLocale(shell)
   expect(shell.root).toMatchObject({ SelectedCountry: 'IN', SelectedLanguage: 'Hindi', SelectLag_id: '8' })
+})
+
+test('a link that names a country leaves the language as it was chosen', () => {
+  const local = memoryStore({ ccode: india13 })
+  const platform = memoryPlatform({ phone: new MemoryPhone(), fetch, local })
+  const shell = new MasterCtrl(platform)
+  resolveLocale(shell)
+  switchCountry(shell, 'ae')
+  switchCountry(shell, 'sg')
+  expect(shell.root).toMatchObject({ CurrencySymbol: '$', SelectedLanguage: 'Hindi' })
+  expect(local.read('ccode')).toBe(
+    'SG,Singapore,Singapore.png,SGD,SGD,SGD,8,Hindi,DESG00001,DESG0000101,1,$,HI',
+  )
 })
 
 test("a country's own site decides the country on its home page and keeps the language", () => {

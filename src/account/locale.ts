@@ -51,12 +51,18 @@ export function CountryDetails(shell: Shell, code: string) {
   if (row) restartWith(shell, fromRow(row))
 }
 
-/** The same without a fresh start, for an address that names the country. */
+/** The country that a link names, without a fresh start. The language stays: the user has chosen it. */
 export function switchCountry(shell: Shell, code: string) {
-  const row = countryRow(shell.Config, code)
+  const { Config, root } = shell
+  const row = countryRow(Config, code)
   if (!row) return
-  apply(shell, fromRow(row))
-  writeLocale(shell, fromRow(row))
+  const languages = Object.values(Config.LanguageDetails).flat()
+  const locale = fromRow(
+    row,
+    languages.find(({ Language }) => Language === root.SelectedLanguage),
+  )
+  apply(shell, locale)
+  writeLocale(shell, locale)
 }
 
 /** The user's change of language, by its display name. */
