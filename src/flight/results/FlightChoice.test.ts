@@ -50,9 +50,12 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
     shell,
     list,
     search: () => OpenTrip(0),
-    /** Shows these flights instead, one for each direction; the same on every leg. */
+    /** Shows these flights instead, one for each direction or leg. */
     offer: (...flights: Flight[]) => {
-      answers = () => [{ request: 0, response: sampleAnswer(...flights.map((flight) => [flight])) }]
+      answers = (leg) => {
+        const shown = criteria.tripType === 'MULTICITY' ? [flights[leg]!] : flights
+        return [{ request: 0, response: sampleAnswer(...shown.map((flight) => [flight])) }]
+      }
       OpenTrip(0)
     },
     stored: () => readFlightBooking(local, 'P1'),
@@ -344,7 +347,8 @@ test('a flight that goes by bus in part is taken only after a word about it', as
 test('the bar of a multi-city trip leads straight on, but fares that were compared are confirmed', async () => {
   for (const compared of [false, true]) {
     const { list, shell, offer, asked, ended } = openResults({ tripType: 'MULTICITY', legs: [there, there] })
-    offer(flight('a', { PromptMessage: 'Hand baggage only' }))
+    const prompt = { PromptMessage: 'Hand baggage only' }
+    offer(flight('a', prompt, morning), flight('b', prompt, evening))
     await list.picker.pick(list.ShowOnwardTrips[0]!)
     await list.picker.pick(list.ShowOnwardTrips[0]!)
     if (compared) {
@@ -355,6 +359,19 @@ test('the bar of a multi-city trip leads straight on, but fares that were compar
     await ended()
     expect(shell.href).toContain('#FlightBooking')
   }
+})
+
+test('a leg of a multi-city trip that leaves before the last one has landed is not booked', async () => {
+  const { list, shell, offer, ended } = openResults({ tripType: 'MULTICITY', legs: [there, there] })
+  offer(flight('a', {}, evening), flight('b', {}, morning))
+  await list.picker.pick(list.ShowOnwardTrips[0]!)
+  await list.picker.pick(list.ShowOnwardTrips[0]!)
+  list.picker.book()
+  await ended()
+  expect(shell.dialogs.messages).toMatchObject([
+    { text: expect.stringContaining('departs before the arrival') },
+  ])
+  expect(shell.href).not.toContain('#')
 })
 
 test('a fare whose offer is not known is not booked', async () => {

@@ -83,7 +83,7 @@ export class FlightChoice {
     const { shell } = this
     const roundTrip = criteria.tripType === 'ROUNDTRIP'
     if (roundTrip && !(await confirmSurface(shell, trips))) return undefined
-    if (roundTrip && !this.fitTogether(trips, criteria)) return undefined
+    if (!(roundTrip ? this.fitTogether(trips, criteria) : this.followEachOther(trips))) return undefined
     const offered = trips.flatMap((trip) => CheckGroupFare(trip) ?? [])
     if (offered.length === trips.length) return offered
     void shell.dialogs.tell('This fare is no longer on offer. Please choose another one.')
@@ -125,6 +125,16 @@ export class FlightChoice {
     const unpaired = unpairedFares(trips)
     if (unpaired) dialogs.ShowError(unpaired)
     return !unpaired
+  }
+
+  /** Whether the legs of a multi-city trip can be flown one after the other; says why not. */
+  private followEachOther(trips: ChosenCard[]): boolean {
+    const overlap = trips.some((trip, leg) => leg > 0 && departsTooEarly([trips[leg - 1]!, trip], false))
+    if (overlap)
+      void this.shell.dialogs.tell(
+        'One of your flights departs before the arrival of the flight before it. Please select some other flight',
+      )
+    return !overlap
   }
 
   /** Asks what the chosen fares want to be confirmed, and about a change of terminal. */
