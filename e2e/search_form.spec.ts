@@ -96,6 +96,11 @@ test('a defence search asks for the service number first', async ({ page }) => {
   await page.getByRole('button', { name: 'Defence' }).tap()
   await page.locator('#FarebtnConfirmOKAction').tap()
   await page.getByRole('button', { name: 'Search Flight' }).tap()
+  await expect(page.getByLabel('Army Number')).toBeVisible()
+  // The phone's back key.
+  await page.keyboard.press('Escape')
+  await expect(page.getByLabel('Army Number')).toBeHidden()
+  await page.getByRole('button', { name: 'Search Flight' }).tap()
   await page.getByLabel('Army Number').fill('IC-45 123')
   await page.getByRole('button', { name: 'Continue' }).tap()
   await page.waitForURL(/&defence=true&/)
