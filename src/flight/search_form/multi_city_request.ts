@@ -41,10 +41,10 @@ export const writeMultiCityRequest = (store: KeyStore, criteria: SearchCriteria)
 
 export const forgetMultiCityRequest = (store: KeyStore) => store.remove(KEY)
 
-/** The legs of the last multi-city search; nothing when none is stored. */
+/** The legs of the last multi-city search; nothing when none is stored, or none that can be read. */
 export function readMultiCityRequest(store: KeyStore): Pick<SearchCriteria, 'legs' | 'multiCityFare'> | null {
   const stored = readRecord<MultiCityLeg[]>(store, KEY)
-  if (!Array.isArray(stored)) return null
+  if (!Array.isArray(stored) || !stored.every((leg) => leg?.OriginID && leg.DestinationID)) return null
   const name = (place: MultiCityLeg['OriginID']) => (typeof place === 'string' ? place : place.Name)
   const [first, ...others] = stored.map((leg): SearchLeg => ({
     from: { Name: name(leg.OriginID), Value: leg.FromCode, Type: leg.FType },

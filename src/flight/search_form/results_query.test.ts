@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { memoryStore } from '@/platform/storage'
 import type { SearchHostName } from './hosts'
+import { readMultiCityRequest } from './multi_city_request'
 import { readResultsQuery, writeResultsQuery } from './results_query'
 import type { City, SearchCriteria } from './search_criteria'
 import { criteriaOf, newDraft, type SearchDraft } from './search_draft'
@@ -91,6 +93,10 @@ test('stored legs of another search do not replace the trip of the query', async
   const query = writeResultsQuery(multiCity).replace('05-01-2027', '06-01-2027')
   const { criteria } = await read(query, multiCity)
   expect(criteria).toMatchObject({ tripType: 'ONE_WAY', legs: [{ date: '06/01/2027' }] })
+})
+
+test.for(['broken', '[]', '[null]', '[{"FromCode":"DEL"}]'])('no legs are read of %s', (MultiCityRequest) => {
+  expect(readMultiCityRequest(memoryStore({ MultiCityRequest }))).toBeNull()
 })
 
 const link = (changes: Record<string, string>) => {
