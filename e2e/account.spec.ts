@@ -37,6 +37,12 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await page.getByLabel('Address', { exact: true }).fill('7 Lake View Road')
   await page.getByLabel('State').fill('Ker')
   await page.getByRole('option', { name: 'Kerala' }).click()
+  // The phone's back key closes the list and leaves the choice.
+  await page.getByLabel('State').click()
+  await expect(page.getByRole('option', { name: 'Kerala' })).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('option', { name: 'Kerala' })).toBeHidden()
+  await expect(page.getByLabel('State')).toHaveValue('Kerala')
   await page.getByLabel('City').fill('koc')
   await page.getByRole('option', { name: 'Kochi' }).click()
   await page.getByLabel('Pincode').fill('682001')

@@ -34,7 +34,11 @@ export function closeTopLayer(): boolean {
   const control = layer?.querySelector<HTMLElement>('.close-layer')
   const beside = layer?.querySelector('.q-dialog__backdrop') ?? document.body
   if (control) control.click()
-  else if (layer) beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+  else if (layer) {
+    beside.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }))
+    // A field that keeps the focus opens its list again.
+    if (layer.matches('.q-menu')) (document.activeElement as HTMLElement | null)?.blur()
+  }
   return Boolean(layer)
 }
 
