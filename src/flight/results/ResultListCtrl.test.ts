@@ -138,6 +138,21 @@ test('a round trip is picked way by way, under the title of each', () => {
   ])
 })
 
+test('the filters of a round trip count the flights of the way on show', () => {
+  const { results } = open()
+  results.show(runOf('ROUNDTRIP').at(-1)!)
+  for (const [way, shown] of [
+    ['onward', () => results.ShowOnwardTrips],
+    ['return', () => results.ReturnTrips],
+  ] as const) {
+    results.ShowXsTrip(way)
+    const count = results.countOf('FilterAirlineTypes', '6E')
+    results.toggle('FilterAirlineTypes', '6E')
+    expect(shown()).toHaveLength(count)
+    results.clearFilters()
+  }
+})
+
 test('a multi-city trip keeps the picked legs and the one-day choice from leg to leg', async () => {
   const { results, shell, actions } = open()
   const first = runOf('MULTICITY').at(-1)!

@@ -173,19 +173,21 @@ export class ResultListCtrl {
     return listEntries(facet, this.entries, this.choices.ticked[facet], airlineName)
   }
 
-  /** How many flights an entry would show beside the choices of the other sections. */
+  /**
+   * How many flights an entry would show beside the choices of the other sections: of the list on show, or of
+   * the other one where only that has such flights.
+   */
   countOf(facet: FacetName, value: string): number {
-    let count = 0
-    for (const list of ['onward', 'return'] as const) {
+    const count = (list: ListName) => {
       const counts = this.filtered?.[list].counts[facet]
       const own = counts?.get(tickKey(facet, value, list))
-      if (own) count += own + (counts!.get('') ?? 0)
+      return own && own + (counts!.get('') ?? 0)
     }
-    return count
+    return count(this.selectedTrip) || count(this.selectedTrip === 'return' ? 'onward' : 'return') || 0
   }
 
   get refundableCount(): number {
-    return (this.filtered?.onward.refundable ?? 0) + (this.filtered?.return.refundable ?? 0)
+    return this.filtered?.[this.selectedTrip].refundable ?? 0
   }
 
   sortBy(list: ListName, option: number) {
