@@ -74,7 +74,8 @@ export class ResultListCtrl {
   }
 
   get viewer(): FareViewer {
-    return { tripType: this.run?.tripType ?? 'ONE_WAY', agent: isAgent(this.shell.root.UserInfo) }
+    // Raw: every fare of a search asks it.
+    return markRaw({ tripType: this.run?.tripType ?? 'ONE_WAY', agent: isAgent(this.shell.root.UserInfo) })
   }
 
   /** Takes a run as it stands: at its start, after every answer, and when another leg is opened. */
