@@ -42,9 +42,6 @@ export class ResultListCtrl {
   sort = { onward: cheapestFirst(), return: cheapestFirst() }
   /** Times of day with AM and PM. */
   Timechange = false
-  /** Bounds of the price slider, in whole units. */
-  minimumPrice = 0
-  maximumPrice = 0
 
   /** The part of the filter sheet that is open. */
   filterSection: FilterSection | null = null
@@ -119,12 +116,22 @@ export class ResultListCtrl {
         return { card, facts }
       })
     this.flights = markRaw({ onward: listed(onward, 'onward'), return: listed(back, 'return') })
-    const { viewer } = this
-    const prices = [...onward, ...back].flatMap(({ FilterShowFare }) =>
-      FilterShowFare.map(({ FareDetails }) => CalculatemoreFareAmount(FareDetails[0]!, viewer)),
+  }
+
+  /** Bounds of the price slider, in whole units. All fares are read for them: only an open slider asks. */
+  get minimumPrice(): number {
+    const prices = this.prices()
+    return prices.reduce((least, price) => Math.min(least, price), prices[0] ?? 0)
+  }
+  get maximumPrice(): number {
+    return this.prices().reduce((most, price) => Math.max(most, price), 0)
+  }
+
+  private prices(): number[] {
+    const { flights, viewer } = this
+    return [...flights.onward, ...flights.return].flatMap(({ card }) =>
+      card.FilterShowFare.map(({ FareDetails }) => CalculatemoreFareAmount(FareDetails[0]!, viewer)),
     )
-    this.minimumPrice = prices.reduce((least, price) => Math.min(least, price), prices[0] ?? 0)
-    this.maximumPrice = prices.reduce((most, price) => Math.max(most, price), 0)
   }
 
   /** Derives the lists on show from the run and the choices. Flights set aside stand apart, whatever the filters say. */
