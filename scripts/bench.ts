@@ -17,7 +17,7 @@ import { findChromium } from './find_chromium'
  * Prints how long a traveller waits for the client, beside what the plan of the house allows: the production
  * build in a real browser. The best of several tries counts: the others tell of the machine.
  */
-const TRIES = 8
+const TRIES = 12
 /** A cheap phone's processor takes so many times as long as this one. */
 const SLOWED = 4
 const FLIGHTS = 300
@@ -78,6 +78,13 @@ async function openPhone(script: string) {
   return page
 }
 
+/** Opens a screen from another one, as the client does: each change starts it anew. */
+async function changePage(page: Page, address: string) {
+  await page.goto(`${client}#aboutus`)
+  await page.waitForTimeout(1000)
+  await page.goto(address)
+}
+
 /** Milliseconds from a page change until an element is drawn, and the kilobytes of script that it took. */
 async function pageChange(address: string, element: string) {
   const page = await openPhone(`
@@ -91,9 +98,7 @@ async function pageChange(address: string, element: string) {
   const times: number[] = []
   let scripts: string[] = []
   for (let attempt = 0; attempt < TRIES; attempt++) {
-    await page.goto(`${client}#aboutus`)
-    await page.waitForTimeout(1000)
-    await page.goto(address)
+    await changePage(page, address)
     times.push((await (await page.waitForFunction('window.drawn')).jsonValue()) as number)
     scripts = await page.evaluate(() =>
       performance.getEntriesByType('resource').flatMap(({ name }) => /assets\/.*\.js$/.exec(name) ?? []),
@@ -118,8 +123,7 @@ async function merging() {
     }`)
   const tries: number[][] = []
   for (let attempt = 0; attempt < TRIES; attempt++) {
-    await page.goto(`${client}#aboutus`)
-    await page.goto(results)
+    await changePage(page, results)
     tries.push((await (await page.waitForFunction('took.length === 6 && took')).jsonValue()) as number[])
   }
   const best = tries[0]!.map((_, thread) => Math.min(...tries.map((took) => took[thread]!)))
