@@ -51,12 +51,13 @@ export class FlightSearchCtrl {
   readonly results: ResultListCtrl
   readonly arrivals: ArrivingFlights
   readonly strip: DateStripCtrl
-  private cache = new SearchCache()
+  private cache: SearchCache
   private search = new AbortController()
   private readonly endings: (() => void)[] = []
 
   constructor(private readonly shell: Shell) {
     this.ProcessID = shell.screenProcessId()
+    this.cache = new SearchCache(shell.root.CountryCurrency)
     this.RescheduleFlag = /^reschedule=/i.test(shell.screenParameter)
     const choice = new FlightChoice(shell, this.ProcessID)
     this.results = new ResultListCtrl(shell, this.ProcessID, {
@@ -143,7 +144,8 @@ export class FlightSearchCtrl {
     const { shell, ProcessID } = this
     const criteria = readChangeFlight(shell.platform.local, ProcessID)
     if (criteria && how === '2') return this.FlightSearch({ ...criteria, noCache: true })
-    const legs = how === '1' ? await readAnswers(shell.platform.run, ProcessID) : []
+    const { CountryCurrency } = shell.root
+    const legs = how === '1' ? await readAnswers(shell.platform.run, ProcessID, CountryCurrency) : []
     if (!criteria || !legs.length) return shell.LoadPage('home')
     this.begin(criteria)
     this.strip.restore()
@@ -202,7 +204,7 @@ export class FlightSearchCtrl {
   private begin(criteria: SearchCriteria) {
     this.search.abort()
     this.search = new AbortController()
-    this.cache = new SearchCache()
+    this.cache = new SearchCache(this.shell.root.CountryCurrency)
     this.criteria = markRaw(criteria)
     this.runs = []
     this.Selected_Trip = 0

@@ -12,18 +12,25 @@ interface StoredAnswer {
   /** Packed, exactly as the server sent it. */
   pstrSearchResponse: string
   ratings: readonly Rating[]
+  /** Of the amounts: the country may change on the way. */
+  currency: string
 }
 
 /** The answers of a search on show, packed as they come in so that leaving the screen needs no wait. */
 export class SearchCache {
   private readonly answers: Promise<StoredAnswer>[] = []
 
+  constructor(private readonly currency: string) {}
+
   add(ThreadIndex: number, { request, ratings = [] }: ThreadResult, text: string) {
     const packed = pack(text)
     // A failure is told when the answers are written.
     packed.catch(() => {})
     this.answers.push(
-      packed.then((pstrSearchResponse) => ({ ThreadIndex, request, pstrSearchResponse, ratings })),
+      packed.then((pstrSearchResponse) => {
+        const { currency } = this
+        return { ThreadIndex, request, pstrSearchResponse, ratings, currency }
+      }),
     )
   }
 
@@ -39,11 +46,16 @@ const cacheKey = (processId: string) => `AirlineSearchResult_${processId}`
 
 export const forgetAnswers = (store: KeyStore, processId: string) => store.remove(cacheKey(processId))
 
-/** The kept answers, by leg. One that cannot be read is left out. */
-export async function readAnswers(store: KeyStore, processId: string): Promise<ThreadResult[][]> {
+/** The kept answers, by leg. One that cannot be read, or whose amounts are in another currency, is left out. */
+export async function readAnswers(
+  store: KeyStore,
+  processId: string,
+  currency: string,
+): Promise<ThreadResult[][]> {
   const stored = readRecord<StoredAnswer[]>(store, cacheKey(processId))
   const legs: ThreadResult[][] = []
   for (const answer of Array.isArray(stored) ? stored : []) {
+    if (answer.currency !== currency) continue
     const text = await unpack(answer.pstrSearchResponse).catch(() => '')
     const response = parseJson<AirSearchResponse>(text)
     if (!response) continue
