@@ -15,7 +15,7 @@ import type { SearchCriteria } from '../search_form/search_criteria'
 import { FlightSearchCtrl } from './FlightSearchCtrl'
 import { sampleCriteria } from './sample_flights'
 
-const now = new Date('2027-01-10T06:00:00Z')
+const now = new Date('2027-01-10T12:00:00')
 
 interface Opening extends Partial<Platform> {
   agency?: AgencyOptions
