@@ -21,7 +21,7 @@ export const deployment: Deployment = {
     CallEasebuzzbackURL: '/agency/pg/Confirmation/GetWebCheckoutResponse',
   },
   PdfApi: '/agency/pdfmaker/api/html2pdf/file',
-  AirLineLog: './Content/Images/AirlineLogo/',
+  AirLineLog: '',
   GetSettingsURL: 'https://www.brellavon.example/',
   CompanyId: '77',
   Retailers: {

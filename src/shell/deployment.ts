@@ -48,6 +48,7 @@ export interface Deployment {
     CallEasebuzzbackURL: string
   }
   PdfApi: string
+  /** Where the airlines' logos lie; empty where there are none. */
   AirLineLog: string
   GetSettingsURL: string
   CompanyId: string
