@@ -3,7 +3,7 @@ import type { SearchLeg } from '@/flight/search_form/search_criteria'
 import { readRecord, writeRecord } from '@/platform/storage'
 import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
-import { askDayFares, type DayFares } from './low_fares'
+import { askDayFares, type DayFares } from './day_fares'
 
 /** A day of the strip, as it is also stored. */
 export interface StripDay {

@@ -1,4 +1,4 @@
-import type { FareQuestion } from './low_fares'
+import type { FareQuestion } from './day_fares'
 
 /** What a calendar is opened with. All dates are "DD/MM/YYYY"; an empty one is none. */
 export interface CalendarOpening {

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import { readDayFares } from './low_fares'
+import { readDayFares } from './day_fares'
 import { monthDays } from './month_days'
 
 const march =

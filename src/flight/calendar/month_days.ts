@@ -1,6 +1,6 @@
 import type { Dayjs } from 'dayjs'
 import { isEarlier } from '@/shell/dates'
-import { twoDigits, type DayFares } from './low_fares'
+import { twoDigits, type DayFares } from './day_fares'
 
 export interface CalendarDay {
   /** "DD/MM/YYYY" */

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { SearchDraft } from '@/flight/search_form/search_draft'
 import { isEarlier, screenDate } from '@/shell/dates'
-import type { FareQuestion } from './low_fares'
+import type { FareQuestion } from './day_fares'
 
 type TravelForm = Pick<SearchDraft, 'tripType' | 'legs' | 'returnDate'>
 
