@@ -28,6 +28,8 @@ test('another day is searched in place, and the way back shows the same flights 
     .getByRole('button', { name: /^Select/ })
     .tap()
   await page.waitForURL(/#FlightBooking\/refno=/)
+  // The address changes before the client starts afresh there.
+  await expect(page.locator('#ModuleName')).toHaveText('FLIGHT')
   const run = page.url().split('#FlightBooking/')[1]
   const asked = countSearches(page)
   await page.goto(`/#flights/originName=new delhi&destinationName=mumbai&ReSearch=1&${run}`)
