@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { memoryStore } from '../src/platform/storage'
-import { handOverTicket } from '../standin/flights/reschedule'
+import { handOverTicket } from '../standin/flight/reschedule'
 import { tap } from './flight_results'
 
 /** Opens the new flights of a ticket, takes the first one and pays for the change by net banking. */

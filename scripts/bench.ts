@@ -10,7 +10,7 @@ import type { AirSearchRequest } from '../src/flight/search/air_search_request'
 import { sampleCriteria } from '../src/flight/search/sample_flights'
 import { writeResultsQuery } from '../src/flight/search_form/results_query'
 import { success } from '../standin/answers'
-import { searchAnswer } from '../standin/flights/search_answer'
+import { searchAnswer } from '../standin/flight/search_answer'
 import { findChromium } from './find_chromium'
 
 /**

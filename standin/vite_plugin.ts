@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import { runnerImport, type Plugin } from 'vite'
-import { DEMO_CODE, demoLogins } from './accounts.ts'
+import { DEMO_CODE, demoLogins } from './account/accounts.ts'
 import type { Agency } from './agency'
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url))

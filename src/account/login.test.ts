@@ -6,7 +6,7 @@ import { accountOf } from './account_state'
 import { installAccount } from './install_account'
 import { LoginCtrl } from './LoginCtrl'
 import { Logout1, LogoutCurrentUser } from './logout'
-import { agent, expired, testClient, traveller } from './test_client'
+import { agent, expired, testClient, traveller } from '../../standin/test_client'
 
 type Client = ReturnType<typeof testClient>
 

@@ -5,7 +5,7 @@ import { ChangePasswordCtrl } from './ChangePasswordCtrl'
 import { CodeCountdown } from './code_countdown'
 import { ForgottenPasswordCtrl } from './ForgottenPasswordCtrl'
 import { newPasswordFault } from './password_policy'
-import { expired, testClient, traveller } from './test_client'
+import { expired, testClient, traveller } from '../../standin/test_client'
 
 const NEW = 'Please Enter Valid New Password By Policy'
 

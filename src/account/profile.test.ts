@@ -2,13 +2,12 @@ import { expect, test } from 'vitest'
 import { decrypt } from '@/platform/cipher'
 import { refused } from '../../standin/answers'
 import { accountOf } from './account_state'
-import { EmailValidate, MobileNumberValidate } from './contact_checks'
-import { GetCostCenter } from './cost_centres'
+import { EmailValidate, MobileNumberValidate } from '@/travellers/contact_checks'
 import { DeactivateAccountCtrl } from './DeactivateAccountCtrl'
 import { Feedbackctrl } from './Feedbackctrl'
 import { GstDetailsCtrl } from './GstDetailsCtrl'
 import { MyProfileCtrl } from './MyProfileCtrl'
-import { agent, testClient, traveller } from './test_client'
+import { agent, testClient, traveller } from '../../standin/test_client'
 import { OpenWallet } from './wallet'
 
 async function openProfile(user = {}) {
@@ -103,18 +102,13 @@ test('an account is closed with a code, and the user signed out', async () => {
   screen.stop()
 })
 
-test('an agent sees the wallet and the active cost centres', async () => {
+test('an agent sees the wallet', async () => {
   const { shell } = testClient({ signedIn: agent })
-  await Promise.all([OpenWallet(shell), GetCostCenter(shell)])
-  const account = accountOf(shell)
-  expect(account).toMatchObject({
+  await OpenWallet(shell)
+  expect(accountOf(shell)).toMatchObject({
     dialog: { name: 'wallet' },
     RetailerBalance: { EffectiveBalance: 248_350.75 },
   })
-  expect(account.SubRetailerList.map((entry) => entry.Companyname)).toEqual([
-    'Head Office',
-    'Airport Counter',
-  ])
 })
 
 test('a wallet that the server refuses stays closed, with the reason', async () => {

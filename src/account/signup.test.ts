@@ -3,7 +3,7 @@ import { refused } from '../../standin/answers'
 import { newCaptcha, ValidCaptcha } from './captcha'
 import { CorporateSignupCtrl } from './CorporateSignupCtrl'
 import { SignupCtrl } from './SignupCtrl'
-import { testClient, traveller } from './test_client'
+import { testClient, traveller } from '../../standin/test_client'
 
 test.each([
   ['aB c1 5', true],

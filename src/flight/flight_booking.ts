@@ -1,4 +1,4 @@
-import { isPaymentOpen } from '@/checkout/running_payment'
+import { isPaymentOpen } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
 import { clearFlows } from './flow_storage'

@@ -1,4 +1,4 @@
-import { isPaymentOpen } from '@/checkout/running_payment'
+import { isPaymentOpen } from '@/payment/running_payment'
 import type { KeyStore } from '@/platform/storage'
 import type { Platform } from '@/platform/platform'
 import { DEFENCE_KEY } from './search_form/defence_details'

@@ -1,4 +1,4 @@
-import { base64Parameter } from '@/checkout/payment_record'
+import { base64Parameter } from './payment_record'
 import { postForm } from '@/platform/post_form'
 import type { Shell } from '@/shell/shell'
 

@@ -1,4 +1,4 @@
-import { beginPayment, type RunningPayment } from '@/checkout/running_payment'
+import { beginPayment, type RunningPayment } from './running_payment'
 import type { Shell } from '@/shell/shell'
 
 /** The last step before money can move. Without a record of it the payment must not begin. */

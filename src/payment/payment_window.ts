@@ -1,7 +1,7 @@
 import { CL } from '@/localisation/localisation'
 import type { BrowserWindow } from '@/platform/phone_bridge'
 import type { Shell } from '@/shell/shell'
-import type { PaymentBase } from '@/checkout/payment_base'
+import type { PaymentBase } from './payment_base'
 import { holdPaymentWindow } from './open_window'
 
 const READ_EVERY = 1000

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { markRaw, reactive } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { isPaymentOpen, readPayment } from '@/checkout/running_payment'
+import { isPaymentOpen, readPayment } from '@/payment/running_payment'
 import { findAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'
 import { PushEventMessage, WigzoPushNotify } from '@/shell/events'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { searchAnswer } from '../../../standin/flights/search_answer'
+import { searchAnswer } from '../../../standin/flight/search_answer'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { airSearchRequests } from './air_search_request'
 import { offerOfFare, type FlightCard } from './flight_records'

@@ -1,5 +1,5 @@
-import type { PaymentBase } from '@/checkout/payment_base'
-import { isPaymentOpen, latestPayment, writePayment, type RunningPayment } from '@/checkout/running_payment'
+import type { PaymentBase } from '@/payment/payment_base'
+import { isPaymentOpen, latestPayment, writePayment, type RunningPayment } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 

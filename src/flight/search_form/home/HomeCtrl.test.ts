@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { writePayment } from '@/checkout/running_payment'
+import { writePayment } from '@/payment/running_payment'
 import { memoryAddressBar } from '@/platform/address_bar'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform, type Platform } from '@/platform/platform'

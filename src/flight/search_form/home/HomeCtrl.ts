@@ -1,4 +1,4 @@
-import { openPayments, type RunningPayment } from '@/checkout/running_payment'
+import { openPayments, type RunningPayment } from '@/payment/running_payment'
 import { Exit } from '@/shell/back_key'
 import type { Shell } from '@/shell/shell'
 import { ClearOldStorage } from '../../flow_storage'

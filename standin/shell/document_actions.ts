@@ -2,7 +2,7 @@ import { deployment } from '@deployment'
 import type { PdfRequest } from '@/shell/documents'
 import type { Actions, World } from '../agency'
 import { refused, success } from '../answers'
-import { makePdf } from '../make_pdf'
+import { makePdf } from './make_pdf'
 
 /** What the agency makes of a booking: PDFs, invoices, messages and service fees. */
 export function documentActions(world: World): Actions {

@@ -1,7 +1,7 @@
 import { Data_Code } from '@/shell/ciphering'
 import type { RequestHeader } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
-import { loadCheckout } from './gateway_scripts'
+import { loadCheckout } from './gateways/gateway_scripts'
 import { gatewayOf, hasCheckout, offeredModes, type PGInfo } from './payment_modes'
 
 /** Whose fares are paid for. */

@@ -1,21 +1,14 @@
 import { deployment } from '@deployment'
-import type { PGInfo } from '@/checkout/payment_modes'
-import { encodeRecord } from '@/checkout/payment_record'
+import type { PGInfo } from '@/payment/payment_modes'
+import { encodeRecord } from '@/payment/payment_record'
 import { encrypt } from '@/platform/cipher'
 import type { Action, Actions, Call, World } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
-import panelScript from '../payments/checkout_panel.js?raw'
-import hostedScript from '../payments/hosted.js?raw'
-import { page, paymentPage } from '../payments/pages'
-import {
-  readOrder,
-  resultOf,
-  returnTo,
-  totalOf,
-  troubleOf,
-  type PaymentOrder,
-} from '../payments/payment_order'
-import webScript from '../payments/web.js?raw'
+import panelScript from './checkout_panel.js?raw'
+import hostedScript from './hosted.js?raw'
+import { page, paymentPage } from './pages'
+import { readOrder, resultOf, returnTo, totalOf, troubleOf, type PaymentOrder } from './payment_order'
+import webScript from './web.js?raw'
 
 const mode = (
   GatewayName: string,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { success, refused } from '../../standin/answers'
 import { PaymentChoice } from './payment_choice'
-import { openPaymentShell } from '../../standin/payments/payment_fixture'
+import { openPaymentShell } from '../../standin/payment/payment_fixture'
 import type { PGInfo } from './payment_modes'
 
 const upi: PGInfo = { GatewayID: '1', GatewayName: 'G', PaymentType: 'UPI', PaymentTypeCode: 'upi' }

@@ -3,10 +3,10 @@ import { memoryPlatform, type Platform } from '@/platform/platform'
 import { memoryAddressBar } from '@/platform/address_bar'
 import { MasterCtrl } from '@/shell/shell'
 import { createAgency, type Actions } from '../agency'
-import { createPaymentBase, type PaymentBase } from '@/checkout/payment_base'
-import { PaymentChoice } from '@/checkout/payment_choice'
-import type { FlowName } from '@/checkout/payment_flows'
-import type { PGInfo } from '@/checkout/payment_modes'
+import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import { PaymentChoice } from '@/payment/payment_choice'
+import type { FlowName } from '@/payment/payment_flows'
+import type { PGInfo } from '@/payment/payment_modes'
 
 /** For tests: a client before the stand-in agency, with a way to state a payment of any product. */
 export function openPaymentShell({ actions, ...members }: Partial<Platform> & { actions?: Actions } = {}) {

@@ -1,9 +1,9 @@
 import type { Actions, Call, World } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
-import { dayPrice } from '../flights/fares'
-import { searchAnswer, type SearchRequest } from '../flights/search_answer'
-import { seeded } from '../flights/seeded'
-import { timetable } from '../flights/timetable'
+import { dayPrice } from './fares'
+import { searchAnswer, type SearchRequest } from './search_answer'
+import { seeded } from '../seeded'
+import { timetable } from './timetable'
 
 const DAY = 24 * 60 * 60 * 1000
 

@@ -1,5 +1,5 @@
 import type { Shell } from '@/shell/shell'
-import { accountOf, type SubRetailer } from './account_state'
+import { accountOf, type SubRetailer } from '@/account/account_state'
 
 /** The choice that stands for no cost centre. */
 export const NO_COST_CENTRE = '99'

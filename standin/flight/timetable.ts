@@ -1,5 +1,5 @@
 import { carriers, type Carrier } from './carriers'
-import { pick, seeded } from './seeded'
+import { pick, seeded } from '../seeded'
 import { distance, servedAirport, servedAirports, type ServedAirport } from './served_airports'
 
 const DAY = 24 * 60

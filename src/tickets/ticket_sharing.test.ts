@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform } from '@/platform/platform'
 import { createAgency } from '../../standin/agency'
-import { MasterCtrl, type Shell } from './shell'
+import { MasterCtrl, type Shell } from '@/shell/shell'
 import { Feeupdate, SendSMS, Sendmail, ViewInvoice, WhatsAppsms } from './ticket_sharing'
 
 const booking = { BookRefNo: 'BK1', ProductID: 3 }

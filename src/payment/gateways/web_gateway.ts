@@ -1,6 +1,6 @@
 import { postForm } from '@/platform/post_form'
 import type { Shell } from '@/shell/shell'
-import type { CheckoutAnswer, CheckoutOrder } from './checkout_order'
+import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
 
 /** The gateway tells the payment server by itself; its own word should get there first. */
 const POST_AFTER = 5000

@@ -1,5 +1,5 @@
 import type { Shell } from '@/shell/shell'
-import type { CheckoutAnswer, CheckoutOrder } from './checkout_order'
+import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
 
 interface Handlers {
   responseHandler(answer: { response: { txnStatus?: string; txnMessage?: string } }): void

@@ -1,6 +1,6 @@
 import type { Actions, Call, World } from '../agency'
 import { refused, success, supplierFailure } from '../answers'
-import { findFlights } from '../flights/reschedule'
+import { findFlights } from './reschedule'
 
 /** The airline PNR of the ticket decides what goes wrong (see the README). */
 export function rescheduleActions(world: World): Actions {

@@ -3,8 +3,8 @@ import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform } from '@/platform/platform'
 import { MasterCtrl } from '@/shell/shell'
 import { writeToken, writeUser } from '@/shell/user_record'
-import { demoAccounts } from '../../standin/accounts'
-import { createAgency, type Actions } from '../../standin/agency'
+import { demoAccounts } from './account/accounts'
+import { createAgency, type Actions } from './agency'
 
 type Demo = (typeof demoAccounts)[number]
 export const [traveller, agent, expired] = demoAccounts as [Demo, Demo, Demo]

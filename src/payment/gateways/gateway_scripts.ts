@@ -1,5 +1,5 @@
 import type { Config } from '@/shell/config'
-import type { Gateway } from './payment_modes'
+import type { Gateway } from '../payment_modes'
 
 const loading = new Map<string, Promise<void>>()
 

@@ -1,6 +1,6 @@
 import type { AirSearchResponse, Flight, Segment } from '@/flight/search/flight_records'
 import { faresOf, type FareQuestion } from './fares'
-import { pick, seeded } from './seeded'
+import { pick, seeded } from '../seeded'
 import { timetable, type Itinerary, type Leg } from './timetable'
 
 const DAY = 24 * 60

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import type { Action, Actions, World } from '../agency'
 import { noAnswer, refused, success } from '../answers'
-import { dayPrice } from '../flights/fares'
-import { pick, seeded } from '../flights/seeded'
+import { dayPrice } from './fares'
+import { pick, seeded } from '../seeded'
 
 const DAY = 24 * 60 * 60_000
 

@@ -1,6 +1,6 @@
 import { isMail } from '@/components/field_rules'
-import { newId, sessionId } from './request_header'
-import type { Shell } from './shell'
+import { newId, sessionId } from '@/shell/request_header'
+import type { Shell } from '@/shell/shell'
 
 /** The booking that is sent, charged or invoiced. */
 export interface SharedBooking {

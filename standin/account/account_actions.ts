@@ -1,6 +1,6 @@
 import { deployment } from '@deployment'
 import { decrypt, encrypt, sha1Hex } from '@/platform/cipher'
-import { cities, DEMO_CODE, demoAccounts, newCustomer, states, subRetailers, type Account } from '../accounts'
+import { cities, DEMO_CODE, demoAccounts, newCustomer, states, subRetailers, type Account } from './accounts'
 import type { Action, Actions, Call, World } from '../agency'
 import { json, noAnswer, refused, signedInElsewhere, success, unauthorised } from '../answers'
 

@@ -1,9 +1,9 @@
-import { encodeRecord } from '@/checkout/payment_record'
-import type { RunningPayment } from '@/checkout/running_payment'
+import { encodeRecord } from '../payment_record'
+import type { RunningPayment } from '../running_payment'
 import type { CardCheckoutOptions } from '@/platform/phone_bridge'
 import { readRecord } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
-import type { CheckoutAnswer, CheckoutOrder } from './checkout_order'
+import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
 
 /** The gateway's answer for money it has taken, in its own names. */
 interface Charge {

@@ -1,5 +1,5 @@
 import type { Fare, FareDetail, Penalty } from '@/flight/search/flight_records'
-import { seeded } from './seeded'
+import { seeded } from '../seeded'
 import { distance, servedAirport } from './served_airports'
 import { length, type Itinerary } from './timetable'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'
-import { openPaymentShell, payBase } from '../../standin/payments/payment_fixture'
+import { openPaymentShell, payBase } from '../../standin/payment/payment_fixture'
 import type { PaymentOutcome } from './payment_outcome'
 import { beginPayment, finishPayment, isPaymentOpen, openPayments } from './running_payment'
 
