@@ -13,7 +13,7 @@ import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
 import { screenRecords } from './screens'
 import { addressParameter, screenPath } from './shell/address'
-import { closeTopLayer, goBack } from './shell/back_key'
+import { closeTopLayer } from './shell/back_key'
 import { startEventServices } from './shell/events'
 import { GetSettings } from './shell/settings'
 import { MasterCtrl, shellKey } from './shell/shell'
@@ -74,12 +74,12 @@ async function answerPhone(shell: MasterCtrl) {
 async function answerBackKey(shell: MasterCtrl) {
   if (closeTopLayer()) return
   const { root, dialogs } = shell
-  if (!root.paying) return goBack(shell)
+  if (!root.paying) return shell.goBack()
   const text = 'Are you sure you want to cancel this payment?'
   if (!(await dialogs.ask({ text, ok: 'Yes', cancel: 'No' }))) return
   const opened = openPaymentWindow()
   if (opened) opened.close()
-  else if (root.paying) goBack(shell)
+  else if (root.paying) shell.goBack()
 }
 
 declare module 'vue' {

@@ -1,4 +1,4 @@
-import type { ScreenController } from '@/shell/screen'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { openLogin } from './account_dialogs'
 import { closeAccountDialog, type UserKind } from './account_state'
@@ -10,7 +10,7 @@ import { passwordDigest } from './sign_in'
 import { answerText } from './tell_answer'
 
 /** The change of a known password: by the signed-in user, or by one whose login demanded it. */
-export class ChangePasswordCtrl implements ScreenController {
+export class ChangePasswordCtrl extends Controller {
   OldPassword = ''
   NewPassword = ''
   ConfirmPassword = ''
@@ -24,6 +24,7 @@ export class ChangePasswordCtrl implements ScreenController {
     /** The mobile number whose password is changed. */
     private readonly UserName: string,
   ) {
+    super()
     this.calls = new DialogCalls(shell)
   }
 

@@ -1,11 +1,11 @@
-import type { ScreenController } from '@/shell/screen'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { closeAccountDialog } from './account_state'
 import { corporateSignupFault, corporateSignupRequest, emptyCorporateSignup } from './corporate_signup'
 import { signupText, tellAnswer } from './tell_answer'
 
 /** An agency's request for a corporate account, on its own screen or in a dialog. */
-export class CorporateSignupCtrl implements ScreenController {
+export class CorporateSignupCtrl extends Controller {
   Signup = emptyCorporateSignup()
   ConfirmEnquiry = false
   sending = false
@@ -18,7 +18,9 @@ export class CorporateSignupCtrl implements ScreenController {
     private readonly shell: Shell,
     /** The dialog asks for more, looks the pin code up and closes once it has sent. */
     private readonly inDialog: boolean,
-  ) {}
+  ) {
+    super()
+  }
 
   stop() {
     this.lookup = undefined

@@ -1,5 +1,5 @@
 import { Data_ECode } from '@/shell/ciphering'
-import type { ScreenController } from '@/shell/screen'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { OpenLoginModel } from './account_dialogs'
 import { CodeCountdown } from './code_countdown'
@@ -7,7 +7,7 @@ import { DialogCalls } from './dialog_calls'
 import { LogoutCurrentUser } from './logout'
 
 /** Closes the account once a one-time code has confirmed it. */
-export class DeactivateAccountCtrl implements ScreenController {
+export class DeactivateAccountCtrl extends Controller {
   OTP = ''
   /** The dialog for the code is open. */
   codeAsked = false
@@ -15,6 +15,7 @@ export class DeactivateAccountCtrl implements ScreenController {
   readonly calls: DialogCalls
 
   constructor(private readonly shell: Shell) {
+    super()
     this.countdown = new CodeCountdown(shell.platform.now)
     this.calls = new DialogCalls(shell)
   }

@@ -1,3 +1,4 @@
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 
 const FIELDS = [
@@ -16,11 +17,12 @@ type Feedback = Record<(typeof FIELDS)[number], string | undefined>
 const allFields = (value?: string) => Object.fromEntries(FIELDS.map((field) => [field, value])) as Feedback
 
 /** A note or a query to the agency, from anybody. What was never filled in isn't sent. */
-export class Feedbackctrl {
+export class Feedbackctrl extends Controller {
   readonly ProcessId: string
   Feedback = allFields()
 
   constructor(private readonly shell: Shell) {
+    super()
     this.ProcessId = shell.screenProcessId()
   }
 

@@ -1,5 +1,5 @@
 import { mobileMessage } from '@/components/field_rules'
-import type { ScreenController } from '@/shell/screen'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { openLogin } from './account_dialogs'
 import type { UserKind } from './account_state'
@@ -10,7 +10,7 @@ import { passwordDigest } from './sign_in'
 import { answerText } from './tell_answer'
 
 /** A new password by a code that is sent to the registered number. */
-export class ForgottenPasswordCtrl implements ScreenController {
+export class ForgottenPasswordCtrl extends Controller {
   OTP = ''
   NewPassword = ''
   ConfirmPassword = ''
@@ -27,6 +27,7 @@ export class ForgottenPasswordCtrl implements ScreenController {
     private readonly kind: UserKind,
     public MobileNumber: string,
   ) {
+    super()
     this.calls = new DialogCalls(shell)
     this.B2BFlag = kind === 'agent' ? 1 : 0
   }

@@ -1,14 +1,16 @@
 import { gstNumber } from '@/shell/request_header'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import { accountOf, closeAccountDialog, type GstDetails } from './account_state'
 import { gstFault, UpdateUserInfo } from './save_user'
 
 /** GST details for an invoice: a customer's stay with the account, an agent's or a guest's with the page. */
-export class GstDetailsCtrl {
+export class GstDetailsCtrl extends Controller {
   Details: GstDetails
 
   constructor(private readonly shell: Shell) {
+    super()
     const known = (this.isCustomer && shell.root.UserInfo) || accountOf(shell).GSTInfo
     this.Details = {
       GSTINNumber: gstNumber(known?.GSTINNumber),

@@ -1,4 +1,4 @@
-import type { ScreenController } from '@/shell/screen'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import { ChangePasswordModal } from './account_dialogs'
@@ -16,7 +16,7 @@ const DELIVERY = {
 }
 
 /** The login of customers and agents, by password or by one-time code. */
-export class LoginCtrl implements ScreenController {
+export class LoginCtrl extends Controller {
   CustomerId: string
   Passwordtemp = ''
   OTP = ''
@@ -37,6 +37,7 @@ export class LoginCtrl implements ScreenController {
     /** The screen that opens after the login. */
     private readonly target: string,
   ) {
+    super()
     this.CustomerId = lastLogin(shell, kind)
     this.calls = new DialogCalls(shell)
     this.countdown = new CodeCountdown(shell.platform.now)

@@ -1,4 +1,4 @@
-import type { ScreenController } from '@/shell/screen'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import { OpenLoginModel } from './account_dialogs'
@@ -15,7 +15,7 @@ export interface City {
 }
 
 /** The signed-in user's name and postal details, seen and edited. */
-export class MyProfileCtrl implements ScreenController {
+export class MyProfileCtrl extends Controller {
   /** The fields are locked and the edit control is offered. */
   IsEdit = true
   UpdUserInfo: UserRecord = {}
@@ -27,7 +27,9 @@ export class MyProfileCtrl implements ScreenController {
   private stateTyped = ''
   private cityQuestion = 0
 
-  constructor(private readonly shell: Shell) {}
+  constructor(private readonly shell: Shell) {
+    super()
+  }
 
   get UserInfo() {
     return this.shell.root.UserInfo

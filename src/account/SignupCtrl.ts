@@ -1,3 +1,4 @@
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { closeAccountDialog } from './account_state'
 import { newCaptcha, ValidCaptcha } from './captcha'
@@ -5,7 +6,7 @@ import type { WantedFocus } from './follow_focus'
 import { signupText, tellAnswer } from './tell_answer'
 
 /** The sign-up of a customer. It signs nobody in: the server says how to go on. */
-export class SignupCtrl {
+export class SignupCtrl extends Controller {
   /** As the server's customer record names them. */
   Signup = { Title: '', FirstName: '', LastName: '', CustomerMobile: '', EmailID: '' }
   Captcha = newCaptcha()
@@ -13,7 +14,9 @@ export class SignupCtrl {
   Error = ''
   focus: WantedFocus | null = null
 
-  constructor(private readonly shell: Shell) {}
+  constructor(private readonly shell: Shell) {
+    super()
+  }
 
   GenerateSingupCaptcha() {
     this.Captcha = newCaptcha()

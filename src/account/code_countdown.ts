@@ -1,13 +1,17 @@
+import { Controller } from '@/shell/screen'
+
 const SECONDS = 60
 
 /** The wait before another one-time code can be asked for. */
-export class CodeCountdown {
+export class CodeCountdown extends Controller {
   Remaining = 0
   ShowTimer = false
   private ends = 0
   private timer?: ReturnType<typeof setTimeout>
 
-  constructor(private readonly now: () => Date) {}
+  constructor(private readonly now: () => Date) {
+    super()
+  }
 
   /** "01:00" to "00:00". */
   get text() {

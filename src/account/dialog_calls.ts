@@ -1,13 +1,16 @@
+import { Controller } from '@/shell/screen'
 import type { CallOptions, Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { answerText, tellAnswer } from './tell_answer'
 
 /** The calls of one dialog: one at a time, and void once the dialog is closed. */
-export class DialogCalls {
+export class DialogCalls extends Controller {
   waiting = false
   private readonly closing = new AbortController()
 
-  constructor(private readonly shell: Shell) {}
+  constructor(private readonly shell: Shell) {
+    super()
+  }
 
   /** Ends whatever is under way. */
   get signal() {

@@ -5,6 +5,7 @@ import { readPaymentOutcome, type EndedPayment } from './payment_result'
 import { finishPayment } from './running_payment'
 import { screenPath } from '@/shell/address'
 import { newId } from '@/shell/request_header'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { InitiatePayment } from './payment_road'
 
@@ -16,7 +17,7 @@ interface LinkInfo {
 }
 
 /** The agency sends a customer a link that names a reference and a mobile number; here the amount due is paid. */
-export class PaymentCollectionCtrl {
+export class PaymentCollectionCtrl extends Controller {
   readonly ProcessID = newId()
   readonly payment: PaymentChoice
   ReferenceNo = ''
@@ -33,6 +34,7 @@ export class PaymentCollectionCtrl {
   busy = false
 
   constructor(private readonly shell: Shell) {
+    super()
     this.payment = new PaymentChoice(shell)
   }
 

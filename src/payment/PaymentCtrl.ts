@@ -1,14 +1,16 @@
 import { base64Parameter } from './payment_record'
 import { postForm } from '@/platform/post_form'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 
 /** Opened with a hash in the address: takes the payment request that it stands for to the address it names. */
-export class PaymentCtrl {
+export class PaymentCtrl extends Controller {
   readonly ProcessID
   /** Why no payment can be made, once that is known. */
   failure = ''
 
   constructor(private readonly shell: Shell) {
+    super()
     this.ProcessID = shell.screenProcessId()
   }
 

@@ -1,5 +1,6 @@
 import { Data_Code } from '@/shell/ciphering'
 import type { RequestHeader } from '@/shell/request_header'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { loadCheckout } from './gateways/gateway_scripts'
 import { gatewayOf, hasCheckout, offeredModes, type PGInfo } from './payment_modes'
@@ -41,7 +42,7 @@ interface ChargeAnswer {
  * What a screen that takes a payment owns between "chosen" and "paid": the modes on offer, the chosen one with its
  * charge and key, the discount for another mode and the deals of a promo code.
  */
-export class PaymentChoice {
+export class PaymentChoice extends Controller {
   AvailablePGMode: PGInfo[] = []
   PGCharges: unknown = null
   loading = false
@@ -67,7 +68,9 @@ export class PaymentChoice {
   /** The same for promo codes. */
   private promoRun = 0
 
-  constructor(private readonly shell: Shell) {}
+  constructor(private readonly shell: Shell) {
+    super()
+  }
 
   get PaymentBiller() {
     const { BillerID = 0, SupplierID = 0, SubBillerCode = 0 } = this.biller ?? {}

@@ -8,7 +8,6 @@ import {
   screenName,
   screenParameter,
 } from './address'
-import { backEvent } from './back_key'
 
 const APP = 'https://localhost/index.html#'
 
@@ -52,13 +51,3 @@ test.each([
 ])('"%s" comes from partner %j', (query, type) =>
   expect(MetaURLType(`${APP}/FlightBooking/${query}`)).toBe(type),
 )
-
-test.each([
-  ['', 'FlightBackFunction'],
-  ['flights', 'FlightBackFunction'],
-  ['flightbooking', 'FlightBookingBackFunction'],
-  ['hotelhistory', 'HotelBackFunction'],
-  ['bushistory', 'BusBackFunction'],
-  ['history', 'RetailerHistoryBackFunction'],
-  ['aboutus', null],
-])('back on "%s" sends %s', (screen, event) => expect(backEvent(screen)).toBe(event))

@@ -1,33 +1,5 @@
 import type { Shell } from './shell'
 
-/** Screen name → the event that "back" sends there. The first row whose text the name contains decides. */
-const EVENTS: [part: string, event: string][] = [
-  ['bus', 'BusBackFunction'],
-  ['flightbooking', 'FlightBookingBackFunction'],
-  ['flights', 'FlightBackFunction'],
-  ['home', 'FlightBackFunction'],
-  ['groupbooking', 'FlightBackFunction'],
-  ['flightconfirmation', 'FlightConfirmBackFunction'],
-  ['paymentfailure', 'FlightConfirmBackFunction'],
-  ['hotel', 'HotelBackFunction'],
-  ['statement', 'AccountStatementBackFunction'],
-  ['subretailer', 'SubRetailerBackFunction'],
-  ['offers', 'OffersBackFunction'],
-  ['myprofile', 'MyProfileBackFunction'],
-  ['history', 'RetailerHistoryBackFunction'],
-  ['package', 'PackagesBackFunction'],
-  ['listing', 'ListBackFunction'],
-  ['enquiry', 'EnquiryBackFunction'],
-  ['topuprequest', 'TopupBackFunction'],
-  ['paymentcollection', 'PaymentCollectionBackFunction'],
-  ['corporatesignup', 'CorporateSignupBackFunction'],
-  ['deactivateaccount', 'DeactivateAccountBackFunction'],
-]
-
-/** The event of a screen; the empty name is the home screen's. */
-export const backEvent = (screen: string) =>
-  EVENTS.find(([part]) => (screen || 'home').includes(part))?.[1] ?? null
-
 /** Closes the dialog or menu that lies uppermost, as its closing control or a tap beside it does. False without one. */
 export function closeTopLayer(): boolean {
   const layer = [...document.querySelectorAll('.q-dialog, .q-menu')].at(-1)
@@ -40,12 +12,6 @@ export function closeTopLayer(): boolean {
     if (layer.matches('.q-menu')) (document.activeElement as HTMLElement | null)?.blur()
   }
   return Boolean(layer)
-}
-
-/** One step back: the open screen decides what that is; one that doesn't listen leads home. */
-export function goBack(shell: Shell) {
-  const event = backEvent(shell.screenName)
-  if (!event || !shell.emit('back', event)) shell.LoadPage('home')
 }
 
 /** Asks, then ends the app. */

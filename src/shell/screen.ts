@@ -1,20 +1,35 @@
 import { onScopeDispose, reactive } from 'vue'
 import { useShell, type Shell } from './shell'
 
-/** One screen's state and named operations. The constructor only assigns; `start` does the first work. */
-export interface ScreenController {
+/**
+ * State and its named operations: a screen's, or a part of one that another controller owns. It is reactive from
+ * its constructor on, so whatever is handed out there (`this`, a function) changes what the template shows.
+ * Constructors only assign; `start` does the first work.
+ */
+export abstract class Controller {
+  constructor() {
+    return reactive(this) as this
+  }
+
   start?(): void | Promise<void>
+  /** Takes the back key. A screen without it leads home. */
+  back?(): void
   /** Ends timers and listeners. */
   stop?(): void
 }
 
-/** Builds a controller for the template that calls it: reactive, then started. */
-export function openScreen<C extends object, A extends unknown[]>(
-  Controller: new (shell: Shell, ...details: A) => C,
+/** Builds and starts a controller for the template that calls it, and ends it with that template. */
+export function openScreen<C extends Controller, A extends unknown[]>(
+  Screen: new (shell: Shell, ...details: A) => C,
   ...details: A
 ): C {
-  const screen = reactive(new Controller(useShell(), ...details)) as C & ScreenController
-  onScopeDispose(() => screen.stop?.())
+  const shell = useShell()
+  const screen = new Screen(shell, ...details)
+  const forgetBack = screen.back && shell.onBack(() => screen.back!())
+  onScopeDispose(() => {
+    forgetBack?.()
+    screen.stop?.()
+  })
   void screen.start?.()
   return screen
 }

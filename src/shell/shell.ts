@@ -15,8 +15,6 @@ export interface ShellEvents {
   signedInElsewhere: []
   /** The server no longer accepts the session: the login is wanted. */
   loginWanted: []
-  /** A named back event of the table in `back_key.ts`. */
-  back: [name: string]
 }
 
 type Handlers = { [E in keyof ShellEvents]: Set<(...details: ShellEvents[E]) => void> }
@@ -35,8 +33,8 @@ export class MasterCtrl {
   private readonly handlers: Handlers = {
     signedInElsewhere: new Set(),
     loginWanted: new Set(),
-    back: new Set(),
   }
+  private readonly backSteps: (() => void)[] = []
 
   constructor(
     readonly platform: Platform,
@@ -62,6 +60,9 @@ export class MasterCtrl {
   /** The open screen's name in lower case. */
   get screenName() {
     return screenName(this.href)
+  }
+  get isHome() {
+    return ['', 'home'].includes(this.screenName)
   }
   /** What the address gives the screen, as written. */
   get screenParameter() {
@@ -111,10 +112,21 @@ export class MasterCtrl {
     return () => void this.handlers[event].delete(handler as never)
   }
 
-  /** Tells everybody who listens; false when nobody does. */
-  emit<E extends keyof ShellEvents>(event: E, ...details: ShellEvents[E]): boolean {
+  emit<E extends keyof ShellEvents>(event: E, ...details: ShellEvents[E]) {
     for (const handler of this.handlers[event]) handler(...details)
-    return this.handlers[event].size > 0
+  }
+
+  /** Gives the back key to a screen until it is closed; a screen inside another one comes first. */
+  onBack(step: () => void) {
+    this.backSteps.push(step)
+    return () => void this.backSteps.splice(this.backSteps.indexOf(step), 1)
+  }
+
+  /** One step back: the open screen decides what that is; one that doesn't leads home. */
+  goBack() {
+    const step = this.backSteps.at(-1)
+    if (step) step()
+    else this.LoadPage('home')
   }
 
   /** Shows why a call did not succeed. Outcomes that concern the whole client have been told already. */

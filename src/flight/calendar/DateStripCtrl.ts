@@ -2,6 +2,7 @@ import dayjs, { type Dayjs } from 'dayjs'
 import type { SearchLeg } from '@/flight/search_form/search_criteria'
 import { readRecord, writeRecord } from '@/platform/storage'
 import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { askDayFares, type DayFares } from './day_fares'
 
@@ -18,14 +19,16 @@ export interface StripDay {
 const STORED_STRIP = 'SwiperArray'
 
 /** The days around the onward date of the search on show, each with its lowest fare. */
-export class DateStripCtrl {
+export class DateStripCtrl extends Controller {
   SwipeArrayDate: StripDay[] = []
   private asked = new AbortController()
 
   constructor(
     private readonly shell: Shell,
     private readonly processId?: string,
-  ) {}
+  ) {
+    super()
+  }
 
   /** Called as a search starts. The days are there at once; their fares follow, if they are still wanted. */
   async SearchLowFareForDateLink({ from, to, date }: SearchLeg) {

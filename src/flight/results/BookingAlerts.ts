@@ -1,8 +1,9 @@
+import { Controller } from '@/shell/screen'
 import type { BookingAlert, FlightBooking } from '../flight_booking'
 import type { TripType } from '../search_form/search_criteria'
 
 /** What airlines want to be acknowledged before a booking goes on. */
-export class BookingAlerts {
+export class BookingAlerts extends Controller {
   BookingAlertArray: readonly BookingAlert[] = []
   open = false
   /** The alert on show. */

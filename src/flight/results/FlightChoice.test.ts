@@ -1,5 +1,4 @@
 import { describe, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
@@ -39,13 +38,11 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
     list.show(found.reduce(addResult, startRun(criteria, leg, found.length, pricing)))
   }
   let booked: Promise<void> | undefined
-  const list = reactive(
-    new ResultListCtrl(shell, 'P1', {
-      keep: (...picked) => void choice.keep(...picked),
-      book: (...picked) => void (booked = choice.book(...picked)),
-      OpenTrip,
-    }),
-  ) as ResultListCtrl
+  const list = new ResultListCtrl(shell, 'P1', {
+    keep: (...picked) => void choice.keep(...picked),
+    book: (...picked) => void (booked = choice.book(...picked)),
+    OpenTrip,
+  })
   return {
     shell,
     list,

@@ -1,4 +1,5 @@
 import { parseJson, writeRecord } from '@/platform/storage'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { TravelType } from '../search_form/search_criteria'
 
@@ -25,13 +26,15 @@ interface Coupon {
 export const BANNER_KEY = 'Banner'
 
 /** The promotions of a search: banners between the flights and coupons above them. */
-export class ResultBanners {
+export class ResultBanners extends Controller {
   /** Pictures by the position of the flight that they stand above. */
   BannerImageArray: { Image: string; BannerIndex: number }[] = []
   CouponArray: Coupon[] = []
   private asked = 0
 
-  constructor(private readonly shell: Shell) {}
+  constructor(private readonly shell: Shell) {
+    super()
+  }
 
   async GetSearchBanner(travelType: TravelType, processId: string) {
     const question = ++this.asked

@@ -1,5 +1,4 @@
 import { describe, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform } from '@/platform/platform'
 import { MasterCtrl } from '@/shell/shell'
@@ -60,7 +59,7 @@ function open() {
     agency,
     shell,
     actions,
-    results: reactive(new ResultListCtrl(shell, 'P1', actions)) as ResultListCtrl,
+    results: new ResultListCtrl(shell, 'P1', actions),
   }
 }
 

@@ -1,6 +1,7 @@
 import { markRaw, toRaw } from 'vue'
 import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { longDate } from '@/shell/dates'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import type { PolicyQuestion } from '../fare_policy/change_rules'
@@ -29,7 +30,7 @@ type DetailsTab = 'flight' | 'policy' | 'baggage' | 'fare'
  * What is shown of a search run: its flights filtered, sorted and set aside for comparison. The run is never
  * changed, and what the traveller did stays when another answer comes in.
  */
-export class ResultListCtrl {
+export class ResultListCtrl extends Controller {
   run: SearchRun | null = null
   ShowOnwardTrips: readonly FlightCard[] = []
   ReturnTrips: readonly FlightCard[] = []
@@ -66,6 +67,7 @@ export class ResultListCtrl {
     private readonly processId: string,
     actions: PickActions,
   ) {
+    super()
     this.banners = new ResultBanners(shell)
     this.picker = new TripPicker(shell, this, actions)
   }

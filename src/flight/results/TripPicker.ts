@@ -1,4 +1,5 @@
 import { markRaw } from 'vue'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { Trip } from '../flight_booking'
 import type { CardFare, FlightCard } from '../search/flight_records'
@@ -28,7 +29,7 @@ export interface PickActions {
 type PickedFlight = FlightCard & Pick<ChosenCard, 'Search_Key'>
 
 /** The flights picked so far, one for each direction or leg, and the fares that are compared for them. */
-export class TripPicker {
+export class TripPicker extends Controller {
   Trips: readonly (PickedFlight | undefined)[] = []
   /** The flights whose fares are open, and the one of them on show; empty while none are. */
   HeaderTripFlights: readonly FlightCard[] = []
@@ -38,7 +39,9 @@ export class TripPicker {
     private readonly shell: Shell,
     private readonly list: ResultListCtrl,
     private readonly actions: PickActions,
-  ) {}
+  ) {
+    super()
+  }
 
   get BookingButtonValue() {
     return this.actions.BookingButtonValue

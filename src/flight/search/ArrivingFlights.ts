@@ -1,4 +1,5 @@
 import { markRaw } from 'vue'
+import { Controller } from '@/shell/screen'
 import type { FlightCard, SearchRun } from './flight_records'
 
 /** Taps that were aimed at the list as it was before it changed by itself. */
@@ -9,7 +10,7 @@ const SETTLING = 400
  * that nothing moves under the thumb; when all have answered and the traveller has not touched the list yet, it
  * is taken in.
  */
-export class ArrivingFlights {
+export class ArrivingFlights extends Controller {
   /** Flights that wait, and whether some on show have got better fares. */
   waiting = { flights: 0, fares: false }
   /** The list has just changed by itself: a tap now would hit what was not meant. */
@@ -18,7 +19,9 @@ export class ArrivingFlights {
   private listed: SearchRun | null = null
   private touched = false
 
-  constructor(private readonly results: { show(run: SearchRun): void }) {}
+  constructor(private readonly results: { show(run: SearchRun): void }) {
+    super()
+  }
 
   receive(run: SearchRun) {
     const { listed } = this

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
 import { writePayment, type RunningPayment } from '@/payment/running_payment'
 import { memoryAddressBar } from '@/platform/address_bar'
 import { MemoryPhone } from '@/platform/memory_phone'
@@ -29,7 +28,7 @@ function open(wanted: string, { agency: options, ...members }: Opening = {}) {
   const shell = new MasterCtrl(
     memoryPlatform({ phone, fetch: agency.fetch, address, now: () => now, ...members }),
   )
-  const screen = reactive(new FlightSearchCtrl(shell)) as FlightSearchCtrl
+  const screen = new FlightSearchCtrl(shell)
   const landed = screen.start()
   screens.push(screen)
   const asked = (action = 'FlightSearch/Search') =>

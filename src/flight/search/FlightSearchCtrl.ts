@@ -1,11 +1,12 @@
 import dayjs from 'dayjs'
-import { markRaw, reactive } from 'vue'
+import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
 import { isPaymentOpen, readPayment } from '@/payment/running_payment'
 import { findAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'
 import { PushEventMessage, WigzoPushNotify } from '@/shell/events'
 import { countSession } from '@/shell/session_expiry'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { DateStripCtrl } from '../calendar/DateStripCtrl'
 import { clearFlows } from '../flow_storage'
@@ -31,7 +32,7 @@ import { addResult, startRun } from './search_run'
 const LINK_DAYS = 4
 
 /** The results screen: starts the search that its address asks for and hands what is found to the list. */
-export class FlightSearchCtrl {
+export class FlightSearchCtrl extends Controller {
   readonly ProcessID: string
   /** A ticket moves to other flights: a screen of its own shows them. */
   readonly RescheduleFlag: boolean
@@ -53,9 +54,10 @@ export class FlightSearchCtrl {
   readonly strip: DateStripCtrl
   private cache: SearchCache
   private search = new AbortController()
-  private readonly endings: (() => void)[] = []
+  private stopSession = () => {}
 
   constructor(private readonly shell: Shell) {
+    super()
     this.ProcessID = shell.screenProcessId()
     this.cache = new SearchCache(shell.root.CountryCurrency)
     this.RescheduleFlag = /^reschedule=/i.test(shell.screenParameter)
@@ -67,10 +69,9 @@ export class FlightSearchCtrl {
         await this.cache.write(shell.platform.run, this.ProcessID)
         await choice.book(...picked)
       },
-      // The same reactive screen that the template has.
-      OpenTrip: (leg) => reactive(this).OpenTrip(leg),
+      OpenTrip: (leg) => this.OpenTrip(leg),
     })
-    this.arrivals = new ArrivingFlights(reactive(this.results))
+    this.arrivals = new ArrivingFlights(this.results)
     this.strip = new DateStripCtrl(shell, this.ProcessID)
   }
 
@@ -87,12 +88,7 @@ export class FlightSearchCtrl {
     if (payment) return shell.platform.address.open(payment.base.ReturnURL)
     clearFlows(run, (processId) => processId === ProcessID)
     local.remove(`BookingRefNo_${ProcessID}`)
-    this.endings.push(
-      countSession(shell, shell.Config.SearchMaxTime),
-      shell.on('back', (name) => {
-        if (name === 'FlightBackFunction') this.fnBackFlight()
-      }),
-    )
+    this.stopSession = countSession(shell, shell.Config.SearchMaxTime)
     try {
       await this.MetaSearch()
     } catch {
@@ -105,7 +101,7 @@ export class FlightSearchCtrl {
 
   stop() {
     this.search.abort()
-    for (const end of this.endings) end()
+    this.stopSession()
   }
 
   /** Does what the address asks for. */
@@ -249,6 +245,10 @@ export class FlightSearchCtrl {
   SearchModify(criteria: SearchCriteria) {
     this.shell.platform.local.remove(`FO_${this.ProcessID}`)
     openResults(this.shell, criteria, 'results')
+  }
+
+  back() {
+    this.fnBackFlight()
   }
 
   /** Closes what stands over the results, then leaves them. */

@@ -1,5 +1,6 @@
 import { CL } from '@/localisation/localisation'
 import { screenDate } from '@/shell/dates'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { calendarOf, pickDate, setDate, type DateField } from '../calendar/travel_dates'
 import { forgetDefenceTrack, readDefenceTrack } from './defence_details'
@@ -29,7 +30,7 @@ const NO_CACHE_QUESTION =
 type CitySide = 'from' | 'to'
 
 /** The form in which a flight search is stated, for every screen that holds one. */
-export class SearchFormCtrl {
+export class SearchFormCtrl extends Controller {
   readonly host: SearchHost
   draft: SearchDraft
   RecentAirSearchList: RecentSearch[]
@@ -46,6 +47,7 @@ export class SearchFormCtrl {
     private readonly onSearch: (criteria: SearchCriteria) => void,
     start?: SearchSoFar,
   ) {
+    super()
     this.host = searchHosts[hostName]
     this.draft = start ? draftOf(start) : newDraft(this.day())
     this.RecentAirSearchList = this.host.recentSearches ? readRecentSearches(shell.platform.local) : []

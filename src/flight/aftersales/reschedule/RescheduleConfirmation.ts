@@ -6,6 +6,7 @@ import { finishPayment } from '@/payment/running_payment'
 import { InitiatePayment } from '@/payment/payment_road'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { hundredths } from '@/shell/money'
+import { Controller } from '@/shell/screen'
 import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { errorOf, isLoginMissing, tellRefusal } from './refusals'
@@ -27,7 +28,7 @@ export interface RescheduleOrder {
 }
 
 /** The last step of a reschedule, and the truth about one that has not come so far. */
-export class RescheduleConfirmation {
+export class RescheduleConfirmation extends Controller {
   /**
    * "unpaid": its payment is not confirmed. "unanswered": nobody knows yet whether the ticket has changed.
    * "refused": it has not. Nothing while there is nothing to tell.
@@ -41,7 +42,9 @@ export class RescheduleConfirmation {
   /** Another payment is under way. */
   busy = false
 
-  constructor(private readonly shell: Shell) {}
+  constructor(private readonly shell: Shell) {
+    super()
+  }
 
   /** Back from the gateway: has the change confirmed once it is paid. */
   async ConfirmReschedulePGBooking() {

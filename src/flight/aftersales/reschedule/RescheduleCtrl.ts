@@ -1,6 +1,7 @@
-import { markRaw, reactive } from 'vue'
+import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
 import { loadAirports } from '@/refdata/airports'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { FlightChoice } from '../../results/FlightChoice'
 import type { ListName } from '../../results/flight_facts'
@@ -26,17 +27,17 @@ class RescheduleList extends ResultListCtrl {
  * The results screen of a ticket that moves to other flights. "Reschedule=1" shows the flights that the booking
  * history has found, "Reschedule=2" is the way back from the payment.
  */
-export class RescheduleCtrl {
+export class RescheduleCtrl extends Controller {
   readonly ProcessID: string
   readonly results: ResultListCtrl
   /** Nothing while there are no flights to choose from. */
   review: RescheduleReview | null = null
   readonly confirmation: RescheduleConfirmation
-  private forgetBack = () => {}
 
   constructor(private readonly shell: Shell) {
+    super()
     this.ProcessID = shell.screenProcessId()
-    this.confirmation = reactive(new RescheduleConfirmation(shell)) as RescheduleConfirmation
+    this.confirmation = new RescheduleConfirmation(shell)
     const choice = new FlightChoice(shell, this.ProcessID)
     this.results = new RescheduleList(shell, this.ProcessID, {
       BookingButtonValue: 'Select',
@@ -44,7 +45,7 @@ export class RescheduleCtrl {
       OpenTrip: () => {},
       book: async (trips, criteria) => {
         const chosen = await choice.offered(trips, criteria)
-        if (chosen) await reactive(this).review!.GetReschedulePenalty(chosen)
+        if (chosen) await this.review!.GetReschedulePenalty(chosen)
       },
     })
   }
@@ -53,9 +54,6 @@ export class RescheduleCtrl {
     const { shell } = this
     shell.platform.local.write('PreviousCtrl', 'search')
     shell.root.ModuleName = 'Reschedule Flight'
-    this.forgetBack = shell.on('back', (name) => {
-      if (name === 'FlightBackFunction') this.fnBackFlight()
-    })
     this.selectCountry()
     const step = /=([^&?]*)/.exec(shell.screenParameter)?.[1]
     if (step === '2') return this.confirmation.ConfirmReschedulePGBooking()
@@ -69,8 +67,8 @@ export class RescheduleCtrl {
     }
   }
 
-  stop() {
-    this.forgetBack()
+  back() {
+    this.fnBackFlight()
   }
 
   /** An address whose query begins with a currency wants that currency's country; any other keeps the present one. */

@@ -4,6 +4,7 @@ import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
 import { hundredths } from '@/shell/money'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
@@ -47,7 +48,7 @@ const noGateway = {
 }
 
 /** The decision about picked flights: what the change costs, how that is paid, and the request for it. */
-export class RescheduleReview {
+export class RescheduleReview extends Controller {
   open = false
   chosen: readonly ChosenCard[] = []
   /** Nothing when the ticket cannot be changed online. */
@@ -67,6 +68,7 @@ export class RescheduleReview {
     private readonly criteria: SearchCriteria,
     private readonly confirmation: RescheduleConfirmation,
   ) {
+    super()
     this.InstaReschedule = ticket.InstaReschedule
     this.payment = new PaymentChoice(shell)
     const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = ticket.TripDetails[0]!.Flights[0]!

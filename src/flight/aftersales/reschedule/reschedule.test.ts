@@ -1,5 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { PaymentResult } from '@/payment/payment_outcome'
 import { encodeRecord } from '@/payment/payment_record'
 import { openPayments } from '@/payment/running_payment'
@@ -13,11 +12,7 @@ import { RescheduleCtrl } from './RescheduleCtrl'
 import { readReschedule, type RescheduledTicket } from './reschedule_record'
 import { rescheduleRun } from './reschedule_run'
 
-const screens: RescheduleCtrl[] = []
 beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
-afterEach(() => {
-  for (const screen of screens.splice(0)) screen.stop()
-})
 
 /** A client with a ticket from the booking history, at the first address of its reschedule. */
 async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {}, actions: Actions = {}) {
@@ -28,8 +23,7 @@ async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {},
   const open = async (wanted: string) => {
     address.open(wanted)
     address.opened.length = 0
-    const screen = reactive(new RescheduleCtrl(shell)) as RescheduleCtrl
-    screens.push(screen)
+    const screen = new RescheduleCtrl(shell)
     await screen.start()
     return screen
   }

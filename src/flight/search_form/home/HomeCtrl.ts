@@ -1,5 +1,6 @@
 import { openPayments, type RunningPayment } from '@/payment/running_payment'
 import { Exit } from '@/shell/back_key'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { ClearOldStorage } from '../../flow_storage'
 import { openResults } from '../open_results'
@@ -12,7 +13,7 @@ interface SignupAnswer {
 }
 
 /** The first screen, where a search begins; it also stands behind the search page of the agency's blog. */
-export class HomeCtrl {
+export class HomeCtrl extends Controller {
   readonly ProcessID: string
   newsemail = ''
   signingUp = false
@@ -20,9 +21,9 @@ export class HomeCtrl {
   TopOffers = false
   /** A payment that was left before its result was shown. */
   leftPayment: RunningPayment | null = null
-  private forgetBack = () => {}
 
   constructor(private readonly shell: Shell) {
+    super()
     this.ProcessID = shell.screenProcessId()
   }
 
@@ -35,13 +36,11 @@ export class HomeCtrl {
     }
     ClearOldStorage(platform)
     this.leftPayment = openPayments(platform.local).find(({ seen }) => !seen) ?? null
-    this.forgetBack = this.shell.on('back', (name) => {
-      if (name === 'FlightBackFunction') this.fnBackFlight()
-    })
   }
 
-  stop() {
-    this.forgetBack()
+  back() {
+    if (this.shell.isHome) this.fnBackFlight()
+    else this.shell.LoadPage('home')
   }
 
   fnBackFlight() {
