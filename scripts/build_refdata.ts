@@ -12,6 +12,7 @@ import {
   LOW_COST,
   MODELS,
   NAMES,
+  NO_NATION,
   POPULAR,
   WELL_KNOWN,
 } from './refdata_choices.ts'
@@ -101,6 +102,13 @@ function aircraft(): string[][] {
     })
 }
 
+/** Code and name, by name. The forces of the United States travel on papers of their own. */
+function countries(): string[][] {
+  const nations = read('countries.csv', '^').filter((row) => !NO_NATION.includes(row.iso_2char_code!))
+  const rows = nations.map((row) => [row.iso_2char_code!, plain(row.name!).trim()])
+  return [...rows.sort((a, b) => compare(a[1]!, b[1]!)), ['USAF', 'US Armed Forces']]
+}
+
 /** The city of an airport row, without the place of the airfield, the island or the region. */
 function rawCity({ city, country }: Row): string {
   const [first] = city!.replace(/\(.*?\)/g, '').split(',')
@@ -165,3 +173,4 @@ function parse(text: string, separator: string): Row[] {
 write('airports', airports())
 write('airlines', airlines())
 write('aircraft', aircraft())
+write('countries', countries())

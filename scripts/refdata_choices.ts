@@ -176,3 +176,6 @@ export const LOW_COST = `
 
 /** Aircraft that the raw table calls wrongly. */
 export const MODELS: Record<string, string> = { 223: 'A220-300' }
+
+/** Codes of nobody's country: no people live there, or the country is gone. */
+export const NO_NATION = ['AN', 'AQ', 'BV', 'CS', 'HM', 'UM']

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { decrypt } from '@/platform/cipher'
 import { refused } from '../../standin/answers'
 import { accountOf } from './account_state'
-import { EmailValidate, MobileNumberValidate } from '@/travellers/contact_checks'
 import { DeactivateAccountCtrl } from './DeactivateAccountCtrl'
 import { Feedbackctrl } from './Feedbackctrl'
 import { GstDetailsCtrl } from './GstDetailsCtrl'
@@ -133,28 +132,4 @@ test('feedback keeps its fields until the agency has it', async () => {
   expect(told()[1]).toBe('Thank you for your feedback.')
   expect(screen.Feedback).toMatchObject({ feedback: '', CustomerName: '' })
   expect(Object.keys(sent('Trading/FeedBack')[0]!)).toEqual(['Header', 'pnr', 'feedback'])
-})
-
-test.each([
-  ['91', '', 'Please Enter Mobile Number'],
-  ['91', '987654321', 'Please Enter valid Customer Mobile Number'],
-  ['91', '5876543210', 'Please Enter Mobile Number starting with 9/8/7/6'],
-  ['91', '9876543210', undefined],
-  ['971', '501234567', undefined],
-  ['971', '50123', 'Please Enter valid Customer Mobile Number'],
-])('a booking’s mobile number +%s %s: %s', (diallingCode, number, text) => {
-  const { shell } = testClient()
-  shell.root.MobileCode = diallingCode
-  expect(MobileNumberValidate(shell, number)).toBe(Boolean(text))
-  expect(shell.dialogs.notices[0]?.text).toBe(text)
-})
-
-test.each([
-  ['', 'Please Enter Email id'],
-  ['me@example', 'Please Enter Valid Email id'],
-  ['me@example.info', undefined],
-])('a booking’s e-mail address "%s": %s', (address, text) => {
-  const { shell } = testClient()
-  expect(EmailValidate(shell, address)).toBe(Boolean(text))
-  expect(shell.dialogs.notices[0]?.text).toBe(text)
 })

@@ -1,4 +1,4 @@
-import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { serverDate } from '@/shell/dates'
 import type { ChosenTrip, FlightBooking } from './flight_booking'
 import type { TripInfo } from './search/air_search_request'
 import type { Offer } from './search/flight_records'
@@ -22,7 +22,6 @@ export function GetAllFlightKey({
 /** The one leg that the server wants to know: the way back when there is one. */
 export function PushFlightInfo(booking: FlightBooking): TripInfo[] {
   const { OriginCode, DestinationCode, OngoingDate, ReturnDate, BookingType } = booking
-  const serverDate = (date: string) => FormatDate(date, SCREEN_DATE, 'MM/DD/YYYY')
   return BookingType === 'ROUNDTRIP' || BookingType === 'SPECIALROUNDTRIP'
     ? [{ Origin: DestinationCode, Destination: OriginCode, TravelDate: serverDate(ReturnDate), Trip_Id: 2 }]
     : [{ Origin: OriginCode, Destination: DestinationCode, TravelDate: serverDate(OngoingDate), Trip_Id: 1 }]

@@ -12,6 +12,9 @@ const MONTHS = 'JAN FEB MAR APR MAY JUNE JUL AUG SEPT OCT NOV DEC'.split(' ')
 export const FormatDate = (date: string | null | undefined, from: string, to: string) =>
   date ? dayjs(date, from).format(to) : ''
 
+/** "05/11/1990" → "11/05/1990", the form of most requests. */
+export const serverDate = (date: string) => FormatDate(date, SCREEN_DATE, 'MM/DD/YYYY')
+
 /** Upper-case month name, four letters for June and September. */
 export const fnGetMonth = (month: number | string) => MONTHS[Number(month) - 1]
 

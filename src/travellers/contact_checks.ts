@@ -1,19 +1,28 @@
 import { isMail, mobileMessage } from '@/components/field_rules'
-import type { Shell } from '@/shell/shell'
 
-/** True, after saying why, when a booking can't take this mobile number. */
-export function MobileNumberValidate({ root, dialogs }: Shell, number: string | null | undefined): boolean {
-  if (number && !mobileMessage(number, root.MobileCode)) return false
-  const wrongStart = root.MobileCode === '91' && number?.length === 10 && /^[0-5]/.test(number)
-  if (!number) dialogs.ShowError('Please Enter Mobile Number')
-  else if (wrongStart) dialogs.ShowError('Please Enter Mobile Number starting with 9/8/7/6')
-  else dialogs.ShowError('Please Enter valid Customer Mobile Number')
-  return true
+/** Why a booking can't take this mobile number. */
+export function MobileNumberValidate(
+  number: string | null | undefined,
+  MobileCode: string,
+): string | undefined {
+  if (!number) return 'Please Enter Mobile Number'
+  if (!mobileMessage(number, MobileCode)) return undefined
+  const wrongStart = MobileCode === '91' && /^[0-5]\d{9}$/.test(number)
+  return wrongStart
+    ? 'Please Enter Mobile Number starting with 9/8/7/6'
+    : 'Please Enter valid Customer Mobile Number'
 }
 
-/** True, after saying why, when a booking can't take this e-mail address. */
-export function EmailValidate({ dialogs }: Shell, address: string | null | undefined): boolean {
-  if (address && isMail(address)) return false
-  dialogs.ShowError(address ? 'Please Enter Valid Email id' : 'Please Enter Email id')
-  return true
+/** Why a booking can't take this e-mail address. */
+export function EmailValidate(address: string | null | undefined): string | undefined {
+  if (!address) return 'Please Enter Email id'
+  return isMail(address) ? undefined : 'Please Enter Valid Email id'
+}
+
+/** The same for the address that tickets are sent to: what Gmail doesn't give out is mistyped. */
+export function ticketMailFault(address: string): string | undefined {
+  if (!address) return 'Please Enter Email'
+  const gmail = /^[a-z\d](\.?[a-z\d]){3,}@gmail\.com$/
+  const mistyped = address.includes('@gmail') && !gmail.test(address)
+  return EmailValidate(address) ?? (mistyped ? 'Please Enter Valid Email' : undefined)
 }

@@ -1,5 +1,5 @@
 import type { Config } from '@/shell/config'
-import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { serverDate } from '@/shell/dates'
 import {
   isRoundTrip,
   travelTypeOf,
@@ -121,7 +121,6 @@ function PushTripInfo(criteria: SearchCriteria, leg = 0): TripInfo[] {
   return [onward, { Origin: to.Value, Destination: from.Value, TravelDate, Trip_Id: 2 }]
 }
 
-const serverDate = (date: string) => FormatDate(date, SCREEN_DATE, 'MM/DD/YYYY')
 
 /** The legs that one run searches: all of them together, or one of a multi-city trip. */
 export const legsOf = ({ tripType, multiCityFare, legs }: SearchCriteria, leg: number) =>

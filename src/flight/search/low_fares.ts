@@ -1,4 +1,4 @@
-import { FormatDate, SCREEN_DATE, screenDate } from '@/shell/dates'
+import { FormatDate, SCREEN_DATE, screenDate, serverDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import type { FlightCard, SearchRun } from './flight_records'
 
@@ -53,7 +53,7 @@ export async function GetLowFare(
   route: { Origin: string; Destination: string; date: string },
 ): Promise<LowFareRow[]> {
   const { Origin, Destination, date } = route
-  const TravelDate = FormatDate(date, SCREEN_DATE, 'MM/DD/YYYY')
+  const TravelDate = serverDate(date)
   const outcome = await shell.server.post<{ Table?: LowFareRow[] } | null>(
     'Trading/LowFareData',
     { Origin, Destination, TravelDate, Type: '', DoubleMonth: '' },

@@ -1,0 +1,31 @@
+import type { Shell } from '@/shell/shell'
+import { CheckedForm, faultsOf } from './CheckedForm'
+import { MobileNumberValidate, ticketMailFault } from './contact_checks'
+
+/** Where the agency reaches whoever books. */
+export class ContactDetails extends CheckedForm {
+  PaxMobileNumber: string
+  EmailID: string
+
+  constructor(private readonly shell: Shell) {
+    super()
+    this.PaxMobileNumber = shell.root.UserInfo?.CustomerMobile ?? ''
+    this.EmailID = shell.root.UserInfo?.EmailID ?? ''
+  }
+
+  /** Somebody has signed in, or changed the profile. */
+  takeUser() {
+    const user = this.shell.root.UserInfo
+    if (!user) return
+    this.PaxMobileNumber = user.CustomerMobile ?? ''
+    this.EmailID = user.EmailID ?? ''
+  }
+
+  protected findFaults() {
+    const { PaxMobileNumber, EmailID } = this
+    return faultsOf({
+      PaxMobileNumber: MobileNumberValidate(PaxMobileNumber, this.shell.root.MobileCode),
+      EmailID: ticketMailFault(EmailID),
+    })
+  }
+}

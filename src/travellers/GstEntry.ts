@@ -1,0 +1,67 @@
+import { GSTValidation } from '@/components/field_rules'
+import { CheckedForm, faultsOf } from './CheckedForm'
+
+/** A GST registration that the customer has saved with the agency. */
+export interface GstRegistration {
+  GSTINHolderName: string
+  GSTINNumber: string
+  GSTINAddress: string
+}
+
+/** The company to which a booking's invoice is made out, if any. */
+export class GstEntry extends CheckedForm {
+  ApplyGST = false
+  /** The fare can't be booked without. */
+  GSTMandatory = false
+  /** The customer's registrations. */
+  GSTDetails: GstRegistration[] = []
+  SelectedGSTMode: 'GSTNew' | 'GSTExist' = 'GSTNew'
+  GSTEntryName = ''
+  GSTEntryNumber = ''
+  GSTEntryAddress = ''
+
+  /** What the fare wants. */
+  requireGST(mandatory: boolean) {
+    this.GSTMandatory = mandatory
+    if (mandatory) this.ApplyGST = true
+  }
+
+  /** The registrations as they are known now. The first one stands in the form until the traveller changes that. */
+  takeRegistrations(registrations: GstRegistration[] | null | undefined) {
+    const first = !this.GSTDetails.length && !this.GSTEntryName && !this.GSTEntryNumber
+    this.GSTDetails = registrations ?? []
+    if (first && this.GSTDetails.length) this.ChangeGSTMode(0)
+  }
+
+  /** 0 takes the first saved registration, 1 an empty form. */
+  ChangeGSTMode(option: 0 | 1) {
+    this.SelectedGSTMode = option ? 'GSTNew' : 'GSTExist'
+    this.ChangeGST(option ? undefined : this.GSTDetails[0])
+  }
+
+  ChangeGST(registration: GstRegistration | undefined) {
+    this.GSTEntryName = registration?.GSTINHolderName ?? ''
+    this.GSTEntryNumber = registration?.GSTINNumber ?? ''
+    this.GSTEntryAddress = registration?.GSTINAddress ?? ''
+  }
+
+  /** For the booking request. */
+  get details() {
+    const { ApplyGST } = this
+    return {
+      GST: ApplyGST,
+      GST_Number: ApplyGST ? this.GSTEntryNumber.toUpperCase() : '',
+      GST_HolderName: ApplyGST ? this.GSTEntryName : '',
+      GST_Address: ApplyGST ? this.GSTEntryAddress : '',
+    }
+  }
+
+  protected findFaults() {
+    if (!this.ApplyGST) return []
+    return faultsOf({
+      GSTEntryName: !this.GSTEntryName.trim() && 'Please Enter Valid GST Company Name',
+      GSTEntryNumber: !GSTValidation(this.GSTEntryNumber) && 'Please Enter Valid GST Number',
+      GSTEntryAddress: !this.GSTEntryAddress.trim() && 'Please Enter Valid GST Address',
+    })
+  }
+}

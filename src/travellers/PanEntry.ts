@@ -1,0 +1,133 @@
+import { isPan } from '@/components/field_rules'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { isConfirmed, isCorporate, verificationFault, type PanType } from './pan_rules'
+import type { PassengerForm } from './passenger'
+
+/** The PANs of a booking: each traveller's own, one for the whole family, a company's or sponsor's, or none. */
+export class PanEntry extends Controller {
+  Pan_Type: PanType
+  /** "Copy PAN for all pax" is ticked. */
+  copyToAll = false
+  /** The dialog about the documents that a company's PAN, or none, calls for. */
+  documentsOpen = false
+  acknowledged = false
+  /** What came of asking the verification service, by PAN and name: see `keyOf`. */
+  private answers: Record<string, 'awaited' | 'verified'> = {}
+
+  constructor(
+    private readonly shell: Shell,
+    /** Those of the whole booking. */
+    private readonly forms: PassengerForm[],
+  ) {
+    super()
+    this.Pan_Type = shell.root.SelectedCountry.toUpperCase() === 'IN' ? 'Personal' : 'Foreigner'
+  }
+
+  get ApplyCorporatePan() {
+    return isCorporate(this.Pan_Type)
+  }
+
+  get ApplyForeignNationals() {
+    return this.Pan_Type === 'Foreigner'
+  }
+
+  /** "Corporate / Sponsor PAN" ticked or unticked. */
+  ApplyCorporate(ticked: boolean) {
+    this.begin(ticked ? 'Corporate/Business' : 'Personal')
+  }
+
+  /** "Foreign Nationals" ticked or unticked. */
+  ApplyForeign(ticked: boolean) {
+    this.begin(ticked ? 'Foreigner' : 'Personal')
+  }
+
+  /** Closes the documents dialog; whoever cancels it books with personal PANs. */
+  closeDocuments(agreed: boolean) {
+    if (!agreed) this.begin('Personal')
+    else if (this.acknowledged) this.documentsOpen = false
+  }
+
+  /** Whether this form has to give a PAN. */
+  isAsked({ fields, Pax_type, Pax_Id }: PassengerForm) {
+    if (!fields.includes('Pancard_Number')) return false
+    if (Pax_type !== 'ADT') return true
+    return !this.ApplyForeignNationals && (!this.ApplyCorporatePan || Pax_Id === 1)
+  }
+
+  /** The PAN that the traveller books with. */
+  numberOf(form: PassengerForm) {
+    return this.holderOf(form).passenger.Pancard_Number
+  }
+
+  PANVerified(form: PassengerForm) {
+    return this.stateOf(this.holderOf(form)) === 'verified'
+  }
+
+  isAwaited(form: PassengerForm) {
+    return this.stateOf(form) === 'awaited'
+  }
+
+  /** A person's PAN may stand for everybody who travels along. */
+  get copyOffered() {
+    const first = this.forms[0]!
+    const personal = this.PANVerified(first) || /^...P/i.test(first.passenger.Pancard_Number)
+    return this.forms.length > 1 && !this.ApplyCorporatePan && personal
+  }
+
+  fault(form: PassengerForm): string | undefined {
+    if (!this.isAsked(form)) return undefined
+    const PAN = this.numberOf(form)
+    if (!PAN) return `Please Enter Pax ${form.name} PanCardNo`
+    if (!isPan(PAN)) return `Invalid ${form.number} PANCard Number`
+    const unverified = form.Pax_type === 'ADT' && this.shell.Config.PANCardVerify && !this.PANVerified(form)
+    return unverified ? `Please Verify Pax ${form.name} PanCard Number` : undefined
+  }
+
+  /** Has the agency compare the PAN's holder with the adult's name. */
+  async VerifyPANSignzy(form: PassengerForm) {
+    const { dialogs, server, Config } = this.shell
+    const asked = { ...form.passenger }
+    const key = this.keyOf(form)
+    const fault = verificationFault(form, this.Pan_Type)
+    if (fault) dialogs.ShowError(fault)
+    if (fault || !Config.PANCardVerify || this.answers[key]) return
+    this.answers[key] = 'awaited'
+    const request = { number: asked.Pancard_Number.trim() }
+    const answer = await server.post('RetailerAccount/SIGNZYPANVerification', request, { header: 'none' })
+    delete this.answers[key]
+    // The answer is about the PAN and the name of then.
+    if (this.keyOf(form) !== key) return
+    const data = 'data' in answer ? String(answer.data) : ''
+    if (answer.kind !== 'success' && !data.includes('Not Found')) return this.shell.explain(answer)
+    if (isConfirmed(data, asked, this.Pan_Type)) this.answers[key] = 'verified'
+    else {
+      form.passenger.Pancard_Number = ''
+      const text = `PAN Card Verification failed for ${form.name.replace(' ', '')}`
+      void dialogs.tell(text, undefined, { kind: 'pan' })
+    }
+  }
+
+  private begin(type: PanType) {
+    this.Pan_Type = type
+    this.documentsOpen = type !== 'Personal'
+    this.acknowledged = false
+    this.forms[0]!.passenger.Pancard_Number = ''
+  }
+
+  /** With a copied PAN that is the first adult's form. */
+  private holderOf(form: PassengerForm) {
+    const first = this.forms[0]!
+    return this.copyToAll && this.stateOf(first) === 'verified' ? first : form
+  }
+
+  private stateOf(form: PassengerForm) {
+    return this.answers[this.keyOf(form)]
+  }
+
+  /** Any change of the PAN or of the name ends a verification. */
+  private keyOf({ passenger }: PassengerForm) {
+    const { Pancard_Number, First_Name, Last_Name } = passenger
+    return [this.ApplyCorporatePan, Pancard_Number, First_Name, Last_Name].join('|').toUpperCase()
+  }
+}

@@ -1,0 +1,86 @@
+import { screenDate } from '@/shell/dates'
+import type { Shell } from '@/shell/shell'
+import { adultAge } from './ages'
+import { CheckedForm } from './CheckedForm'
+import { PanEntry } from './PanEntry'
+import { fullName, newForms, type Party, type PassengerForm, type PaxType } from './passenger'
+import { requiredFields, type RequiredFields } from './passenger_fields'
+import { passengerFaults, type PassengerFault } from './passenger_rules'
+import { paxDetails, type PaxDetails } from './pax_details'
+import type { SavedTraveller } from './saved_traveller'
+import { isPlaced, placeTravellers } from './saved_places'
+import type { TravellerPlaces } from './SavedTravellers'
+
+/** What a booking tells of its journey. */
+export interface Journey extends Party {
+  international: boolean
+  /** "DD/MM/YYYY": the day that documents have to outlast. */
+  travelDate: string
+  /** The day on which ages are counted, if it is another one. */
+  agesOn?: string
+  /** Codes of the airlines of the way out and, on a round trip, of the way back. */
+  airlines?: readonly string[]
+}
+
+/** Who travels: one form for each traveller, with what their airlines ask for. */
+export class PassengerForms extends CheckedForm<PassengerFault> implements TravellerPlaces {
+  /** Adults, then children, then infants. */
+  readonly PassengerDetail: PassengerForm[]
+  readonly pan: PanEntry
+
+  constructor(
+    private readonly shell: Shell,
+    readonly journey: Journey,
+  ) {
+    super()
+    this.PassengerDetail = newForms(journey, shell.root.SelectedCountry)
+    this.pan = new PanEntry(shell, this.PassengerDetail)
+  }
+
+  /** Asks for what any of the trips asks for now. Whatever was typed stays. */
+  BuildPassengerDetails(trips: readonly (readonly RequiredFields[] | null | undefined)[]) {
+    for (const form of this.PassengerDetail) form.fields = requiredFields(form.Pax_type, trips)
+  }
+
+  countOf(type: PaxType) {
+    return this.ofType(type).length
+  }
+
+  isPlaced(traveller: SavedTraveller) {
+    return isPlaced(this.PassengerDetail, traveller)
+  }
+
+  place(type: PaxType, travellers: SavedTraveller[]) {
+    const [onwardAirline] = this.journey.airlines ?? []
+    placeTravellers(this.ofType(type), travellers, this.shell.root.SelectedCountry, onwardAirline)
+  }
+
+  private ofType(type: PaxType) {
+    return this.PassengerDetail.filter(({ Pax_type }) => Pax_type === type)
+  }
+
+  /** "ASHA RAO", in the order of the forms. */
+  get PassNameDetails(): string[] {
+    return this.PassengerDetail.map(({ passenger }) => fullName(passenger))
+  }
+
+  /** The travellers for a request; a seat map is asked for without infants, who have no seat. */
+  PushPassengerDetails({ seatsOnly = false } = {}): PaxDetails[] {
+    return this.PassengerDetail.filter(({ Pax_type }) => !seatsOnly || Pax_type !== 'INF').map((form) =>
+      paxDetails(form, this.pan),
+    )
+  }
+
+  protected findFaults(): PassengerFault[] {
+    const { travelDate, agesOn = travelDate, airlines = [] } = this.journey
+    const judging = {
+      travelDate,
+      agesOn,
+      today: screenDate(new Date(this.shell.platform.now())),
+      adultsFrom: adultAge(this.journey, airlines),
+      forms: this.PassengerDetail,
+      pan: this.pan,
+    }
+    return this.PassengerDetail.flatMap((form) => passengerFaults(form, judging))
+  }
+}

@@ -1,0 +1,89 @@
+import { loadCountries } from '@/refdata/countries'
+import type { Shell } from '@/shell/shell'
+import { CheckedForm, faultsOf } from './CheckedForm'
+import { newPassenger, type Passenger } from './passenger'
+import { deleteRequest, saveRequest, type SavedTraveller } from './saved_traveller'
+
+/** The result is in the first row of the first table, the server's text in that of the second. */
+interface SaveAnswer {
+  Table?: { Column1?: number | string }[]
+  Table1?: { Column1?: string }[]
+}
+
+/** Adds a traveller to the signed-in user's saved ones, changes one, or deletes one. */
+export class SavedTravellerEditor extends CheckedForm {
+  open = false
+  /** Whom the form changes; 0 for somebody new. */
+  PassengerID: SavedTraveller['Passengerid'] = 0
+  passenger: Passenger
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly Productid: number,
+    /** Something was saved or deleted. */
+    private readonly onChange: () => void,
+  ) {
+    super()
+    this.passenger = this.newTraveller()
+  }
+
+  AddPassengerDetails() {
+    this.load(0, this.newTraveller())
+  }
+
+  async EditPassengerDetails({ Passengerid, passenger }: SavedTraveller) {
+    if (await this.shell.dialogs.ask({ text: 'Are you sure want to Edit?' })) {
+      const FrequentFlyerDetails = passenger.FrequentFlyerDetails.map((number) => ({ ...number }))
+      this.load(Passengerid, { ...passenger, FrequentFlyerDetails })
+    }
+  }
+
+  async DeletePassengerDetails(traveller: SavedTraveller) {
+    if (!(await this.shell.dialogs.ask({ text: 'Are you sure want to Delete?' }))) return
+    const answer = await this.send(deleteRequest(traveller, await loadCountries()))
+    if (answer.kind !== 'success') return this.shell.explain(answer)
+    void this.shell.dialogs.tell('Passenger Deleted')
+    this.onChange()
+  }
+
+  /** Saves what the form holds. It stays as it is when the agency refuses. */
+  async Submit() {
+    if (this.check()) return
+    const traveller = { Passengerid: this.PassengerID, passenger: this.passenger }
+    const answer = await this.send(saveRequest(traveller, await loadCountries()))
+    if (answer.kind !== 'success') return this.shell.explain(answer)
+    const { Table, Table1 } = answer.data
+    if (String(Table?.[0]?.Column1) !== '1')
+      return void this.shell.dialogs.tell(Table1?.[0]?.Column1 || 'Please Try Again')
+    this.open = false
+    this.onChange()
+  }
+
+  protected findFaults() {
+    const { Title, First_Name, Last_Name, DOB } = this.passenger
+    const short = Last_Name.trim().length < 2 && 'Minumum of 2 charecters should be provided.'
+    return faultsOf({
+      Title: !Title && 'Please Select Title',
+      First_Name: !First_Name.trim() && 'Please Enter FirstName',
+      Last_Name: (!Last_Name.trim() && 'Please Enter LastName') || short,
+      DOB: !DOB && 'Please Select DOB',
+    })
+  }
+
+  private load(PassengerID: SavedTraveller['Passengerid'], passenger: Passenger) {
+    Object.assign(this, { PassengerID, passenger, open: true, failedChecks: 0 })
+  }
+
+  private newTraveller() {
+    return newPassenger('ADT', this.shell.root.SelectedCountry)
+  }
+
+  private send(request: object) {
+    const CustomerMobile = this.shell.root.UserInfo?.CustomerMobile
+    return this.shell.server.post<SaveAnswer>(
+      'Trading/AddPassengerDetails',
+      { Productid: this.Productid, CustomerMobile, ...request },
+      { header: 'none', bearer: true, blocking: true },
+    )
+  }
+}

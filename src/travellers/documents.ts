@@ -1,0 +1,18 @@
+import dayjs from 'dayjs'
+import { SCREEN_DATE, screenDate } from '@/shell/dates'
+import type { DateRange } from './ages'
+
+/** When a passport or service card may expire: half a year after the journey at the earliest. */
+export function expiryDates(travelDate: string): DateRange {
+  const day = dayjs(travelDate, SCREEN_DATE)
+  return {
+    first: screenDate(day.add(6, 'month').add(1, 'day').toDate()),
+    last: screenDate(day.add(10, 'year').subtract(1, 'day').toDate()),
+  }
+}
+
+/** The last hundred years up to today, for births and for documents that were issued. */
+export function pastDates(today: string): DateRange {
+  const first = dayjs(today, SCREEN_DATE).subtract(100, 'year').add(1, 'day')
+  return { first: screenDate(first.toDate()), last: today }
+}

@@ -1,0 +1,87 @@
+import { isEarlier } from '@/shell/dates'
+import { birthDates, type AgeDates } from './ages'
+import type { Fault, Message } from './CheckedForm'
+import { fullName, type Passenger, type PassengerForm } from './passenger'
+import type { PassengerField } from './passenger_fields'
+
+export interface PassengerFault extends Fault<PassengerField> {
+  Pax_Id: number
+}
+
+/** What a form is judged by. */
+export interface Judging extends AgeDates {
+  /** Documents have to outlast this day. */
+  travelDate: string
+  /** Everybody of the booking: airlines refuse two travellers of one name. */
+  forms: readonly PassengerForm[]
+  pan: { fault(form: PassengerForm): string | undefined }
+}
+
+type Rule = (form: PassengerForm, judging: Judging) => Message
+
+/** Some messages for infants have no blank before the number: the help desk knows them so. */
+const closed = (name: string) => name.replace('Infant ', 'Infant')
+
+const rules: Partial<Record<PassengerField, Rule>> = {
+  Title: ({ name, passenger }) => !passenger.Title && `Please Enter Pax ${name} Title`,
+  First_Name: ({ name, passenger }) =>
+    !passenger.First_Name.trim() && `Please Enter Pax ${closed(name)} FirstName`,
+  Last_Name: (form, { forms }) => {
+    const { length } = form.passenger.Last_Name.trim()
+    if (!length) return `Please Enter Pax ${closed(form.name)} LastName`
+    if (length < 2) return `Please Enter Pax ${form.name} LastName Two Character`
+    return hasNamesake(form, forms) && namesakeText(form.passenger)
+  },
+  Pancard_Number: (form, { pan }) => pan.fault(form),
+  DOB: ({ name, Pax_type, passenger }, judging) => {
+    if (!passenger.DOB) return `Please Select Pax ${name} Date Of Birth`
+    const { first, last } = birthDates(Pax_type, judging)
+    if (isEarlier(last, passenger.DOB)) return `Please Select Pax ${name}valid Date Of Birth`
+    return isEarlier(passenger.DOB, first) && `Please Select Pax ${name} Date of Birth Invalid Date`
+  },
+  Age: ({ name, passenger }) => !passenger.Age && `Please Enter Pax ${name} Age`,
+  Passport_Number: ({ name, passenger }) =>
+    !passenger.Passport_Number && `Please Enter Pax ${name} Passport_Number`,
+  Passport_Expiry: ({ name, passenger }, { travelDate }) => {
+    if (!passenger.Passport_Expiry) return `Please Select Pax ${closed(name)} Passport Expiry Date`
+    const holds = isEarlier(travelDate, passenger.Passport_Expiry)
+    return !holds && `Please Select Pax ${name} Passport_Expiry Invalid Date`
+  },
+  DefenceServiceId: ({ name, passenger }) =>
+    !passenger.DefenceServiceId && `Please Enter Pax ${name} Defence Service Id`,
+  DefenceExpiryDate: ({ name, passenger }, { travelDate }) => {
+    if (!passenger.DefenceExpiryDate) return `Please Select Pax ${name} Defence Expiry Date`
+    const holds = isEarlier(travelDate, passenger.DefenceExpiryDate)
+    return !holds && `Please Select Pax ${name} Defence Expiry Invalid Date`
+  },
+  DefenceIssueDate: ({ name, passenger }) =>
+    !passenger.DefenceIssueDate && `Please Select Pax ${name} Defence Issue Date`,
+  Student_Id: ({ name, passenger }) => !passenger.Student_Id && `Please Enter Pax ${name} student Id`,
+  IdProof_Number: ({ name, passenger }) =>
+    !passenger.IdProof_Number && `Please Enter Pax ${name} IdProof Number`,
+}
+
+/** The mistakes in one traveller's form, in the order of its fields. */
+export function passengerFaults(form: PassengerForm, judging: Judging): PassengerFault[] {
+  return form.fields.flatMap((field) => {
+    const text = rules[field]?.(form, judging)
+    return text ? { Pax_Id: form.Pax_Id, field, text } : []
+  })
+}
+
+/** Whether a traveller before this one, and of the same type, has the same name. */
+const hasNamesake = ({ Pax_Id, Pax_type, passenger }: PassengerForm, forms: readonly PassengerForm[]) =>
+  forms.some(
+    (other) =>
+      other.Pax_type === Pax_type &&
+      other.Pax_Id < Pax_Id &&
+      fullName(other.passenger) === fullName(passenger),
+  )
+
+const namesakeText = ({ Title, First_Name, Last_Name }: Passenger) =>
+  [
+    'Two Names Can not be Similar in a Single Booking, Airlines does not permit the same.',
+    'You can either-',
+    '1- Book a Separate ticket (Another transaction) for Pax with Similar Name.',
+    `2- If Your Name is ${Title} ${First_Name} ${Last_Name}, You can book one pax as ${Title} ${Last_Name} ${First_Name}.`,
+  ].join('\n')

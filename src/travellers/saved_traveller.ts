@@ -1,0 +1,113 @@
+import dayjs from 'dayjs'
+import { filterText } from '@/components/field_rules'
+import type { CountryTable } from '@/refdata/countries'
+import { SCREEN_DATE, serverDate } from '@/shell/dates'
+import { genderOf, newPassenger, titleFor, type Passenger, type PaxType } from './passenger'
+
+/** A traveller whom the signed-in user has saved with the agency, for every product. */
+export interface SavedTraveller {
+  Passengerid: number | string
+  Pax_type: PaxType
+  Customermobile: string
+  passenger: Passenger
+}
+
+/** "Trading/GetPassengerDetails": the travellers, and their frequent-flyer numbers. */
+export interface SavedTravellersAnswer {
+  Table?: TravellerRow[] | null
+  Table1?: { Passengerid: number | string; AirlineCode: string; FFNumber: string }[] | null
+}
+
+type TravellerRow = { Passengerid: number | string; Age?: number | string | null } & Partial<
+  Record<
+    | 'Title'
+    | 'Firstname'
+    | 'Lastname'
+    | 'Gender'
+    | 'Dob'
+    | 'Nationality'
+    | 'Passportno'
+    | 'Passportexpiry'
+    | 'Passportissuedby'
+    | 'PassengerType'
+    | 'Customermobile',
+    string | null
+  >
+>
+
+const types: Record<string, PaxType> = { Adult: 'ADT', Child: 'CHD', Infant: 'INF' }
+
+/** Reads whoever has a type. Countries come by code or by name, dates with or without a time. */
+export function readSavedTravellers(
+  { Table, Table1 }: SavedTravellersAnswer,
+  countries: CountryTable,
+): SavedTraveller[] {
+  return (Table ?? []).flatMap((row) => {
+    const Pax_type = types[row.PassengerType ?? '']
+    if (!Pax_type) return []
+    const passenger: Passenger = {
+      ...newPassenger('ADT', ''),
+      Title: titleFor('ADT', row.Title ?? '', row.Gender),
+      First_Name: nameText(row.Firstname),
+      Last_Name: nameText(row.Lastname),
+      DOB: dayText(row.Dob),
+      Age: String(row.Age ?? ''),
+      Nationality: countries.codeOf(row.Nationality),
+      Passport_Issuing_Country: countries.codeOf(row.Passportissuedby),
+      Passport_Number: row.Passportno ?? '',
+      Passport_Expiry: dayText(row.Passportexpiry),
+      FrequentFlyerDetails: (Table1 ?? [])
+        .filter(({ Passengerid }) => Passengerid === row.Passengerid)
+        .map(({ AirlineCode, FFNumber }) => ({ AirLine_Code: AirlineCode, FrequentFlyerNumber: FFNumber })),
+    }
+    return { Passengerid: row.Passengerid, Pax_type, Customermobile: row.Customermobile ?? '', passenger }
+  })
+}
+
+const nameText = (name: string | null | undefined) => filterText(name ?? '', 'char').trim()
+
+function dayText(date: string | null | undefined): string {
+  const day = dayjs(date?.split('T')[0], [SCREEN_DATE, 'YYYY-MM-DD'], true)
+  return day.isValid() ? day.format(SCREEN_DATE) : ''
+}
+
+/** What "Trading/AddPassengerDetails" is told of a traveller. */
+function travellerDetails({ passenger }: Pick<SavedTraveller, 'passenger'>, countries: CountryTable) {
+  return {
+    PaxTitle: passenger.Title,
+    PaxFirstName: passenger.First_Name.trim(),
+    PaxLastName: passenger.Last_Name.trim(),
+    PaxGender: genderOf(passenger.Title),
+    PaxDOB: serverDate(passenger.DOB),
+    PaxNationality: countries.name(passenger.Nationality).toUpperCase(),
+    PaxPassport_Number: passenger.Passport_Number,
+    PaxPassport_Expiry: serverDate(passenger.Passport_Expiry),
+    Paxpassport_Issu: passenger.Passport_Issuing_Country,
+  }
+}
+
+export function saveRequest(
+  traveller: Pick<SavedTraveller, 'Passengerid' | 'passenger'>,
+  countries: CountryTable,
+) {
+  return {
+    PassengerDetails: [{ ...travellerDetails(traveller, countries), PassType: '' }],
+    Pax_Flag: traveller.Passengerid ? 2 : 1,
+    PassengerId: traveller.Passengerid,
+    FRequentFlyerDetail: traveller.passenger.FrequentFlyerDetails.map((number) => ({
+      AirlineCode: number.AirLine_Code,
+      FFNumber: number.FrequentFlyerNumber,
+    })),
+  }
+}
+
+export function deleteRequest(traveller: SavedTraveller, countries: CountryTable) {
+  const details = travellerDetails(traveller, countries)
+  return {
+    ...details,
+    PaxPassport_Expiry: details.PaxPassport_Expiry || undefined,
+    Pax_Flag: 3,
+    PassengerId: traveller.Passengerid,
+    PassType: '',
+  }
+}
