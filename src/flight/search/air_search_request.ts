@@ -121,7 +121,6 @@ function PushTripInfo(criteria: SearchCriteria, leg = 0): TripInfo[] {
   return [onward, { Origin: to.Value, Destination: from.Value, TravelDate, Trip_Id: 2 }]
 }
 
-
 /** The legs that one run searches: all of them together, or one of a multi-city trip. */
 export const legsOf = ({ tripType, multiCityFare, legs }: SearchCriteria, leg: number) =>
   tripType === 'MULTICITY' && !multiCityFare ? legs.slice(leg, leg + 1) : legs
