@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { testClient } from '../../standin/test_client'
 import type { Passenger } from './passenger'
-import type { PassengerField, RequiredFields } from './passenger_fields'
+import type { RequiredFields } from './passenger_fields'
 import { PassengerForms, type Journey } from './PassengerForms'
 
 const journey: Journey = {
