@@ -7,7 +7,7 @@ import type { WantedFocus } from './follow_focus'
 import { Logout1 } from './logout'
 import { newPasswordFault } from './password_policy'
 import { passwordDigest } from './sign_in'
-import { answerText } from './tell_answer'
+import { answerText } from './answer_texts'
 
 /** The change of a known password: by the signed-in user, or by one whose login demanded it. */
 export class ChangePasswordCtrl extends Controller {

@@ -2,7 +2,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { closeAccountDialog } from './account_state'
 import { corporateSignupFault, corporateSignupRequest, emptyCorporateSignup } from './corporate_signup'
-import { signupText, tellAnswer } from './tell_answer'
+import { signupText } from './answer_texts'
 
 /** An agency's request for a corporate account, on its own screen or in a dialog. */
 export class CorporateSignupCtrl extends Controller {
@@ -54,7 +54,7 @@ export class CorporateSignupCtrl extends Controller {
     const outcome = await shell.server.post('Account/CreateCorporate', request, { blocking: true })
     if (inDialog) closeAccountDialog(shell)
     else if (outcome.kind === 'success') this.ClearFields()
-    void tellAnswer(shell, outcome, signupText(outcome))
+    shell.tellAnswer(outcome, signupText(outcome))
   }
 
   private async isPincodeKnown(otherwise: string): Promise<boolean> {
@@ -68,7 +68,7 @@ export class CorporateSignupCtrl extends Controller {
     if (outcome.kind === 'success') return true
     if (this.lookup?.Pincode !== Pincode) return false
     this.lookup = undefined
-    void tellAnswer(this.shell, outcome, outcome.kind === 'noAnswer' ? '' : otherwise)
+    this.shell.tellAnswer(outcome, outcome.kind === 'noAnswer' ? '' : otherwise)
     return false
   }
 }

@@ -31,7 +31,7 @@ export class Feedbackctrl extends Controller {
     const options = { processId: this.ProcessId, blocking: true }
     const outcome = await this.shell.server.post('Trading/FeedBack', this.Feedback, options)
     if (outcome.kind === 'success') this.Feedback = allFields('')
-    const rows = 'data' in outcome ? (outcome.data as { Column1?: string }[] | null) : null
-    void this.shell.dialogs.tell(rows?.[0]?.Column1 ?? '')
+    const rows = outcome.data as { Column1?: string }[] | null
+    this.shell.tellAnswer(outcome, rows?.[0]?.Column1)
   }
 }

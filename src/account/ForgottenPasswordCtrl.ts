@@ -7,7 +7,7 @@ import { DialogCalls } from './dialog_calls'
 import type { WantedFocus } from './follow_focus'
 import { newPasswordFault } from './password_policy'
 import { passwordDigest } from './sign_in'
-import { answerText } from './tell_answer'
+import { answerText } from './answer_texts'
 
 /** A new password by a code that is sent to the registered number. */
 export class ForgottenPasswordCtrl extends Controller {

@@ -7,7 +7,7 @@ import { CodeCountdown } from './code_countdown'
 import { DialogCalls } from './dialog_calls'
 import type { WantedFocus } from './follow_focus'
 import { GetUserInfo, lastLogin, requestToken, type Credentials, type Refusal } from './sign_in'
-import { answerText } from './tell_answer'
+import { answerText } from './answer_texts'
 
 /** The ways in which a one-time code travels, as the server names them. */
 const DELIVERY = {

@@ -72,7 +72,8 @@ export class MyProfileCtrl extends Controller {
   async GetState() {
     const outcome = await this.shell.server.post<State[]>('Trading/GetStateData', {}, { header: 'none' })
     if (outcome.kind === 'success') this.StateName = outcome.data ?? []
-    else this.shell.explain(outcome)
+    // Nobody needs them before the fields are open.
+    else if (!this.IsEdit || outcome.kind !== 'noAnswer') this.shell.tellAnswer(outcome)
   }
 
   findStates(typed: string) {

@@ -3,7 +3,7 @@ import type { Shell } from '@/shell/shell'
 import { closeAccountDialog } from './account_state'
 import { newCaptcha, ValidCaptcha } from './captcha'
 import type { WantedFocus } from './follow_focus'
-import { signupText, tellAnswer } from './tell_answer'
+import { signupText } from './answer_texts'
 
 /** The sign-up of a customer. It signs nobody in: the server says how to go on. */
 export class SignupCtrl extends Controller {
@@ -34,6 +34,6 @@ export class SignupCtrl extends Controller {
     closeAccountDialog(this.shell)
     const options = { bearer: true, blocking: true }
     const outcome = await this.shell.server.post('Account/CreateCustomer', this.Signup, options)
-    await tellAnswer(this.shell, outcome, signupText(outcome))
+    this.shell.tellAnswer(outcome, signupText(outcome))
   }
 }

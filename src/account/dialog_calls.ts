@@ -1,7 +1,7 @@
 import { Controller } from '@/shell/screen'
 import type { CallOptions, Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { answerText, tellAnswer } from './tell_answer'
+import { answerText } from './answer_texts'
 
 /** The calls of one dialog: one at a time, and void once the dialog is closed. */
 export class DialogCalls extends Controller {
@@ -28,7 +28,7 @@ export class DialogCalls extends Controller {
     const outcome = await this.shell.server.post(action, request, { ...options, signal: this.signal })
     this.waiting = false
     if (this.signal.aborted) return undefined
-    if (outcome.kind !== 'success') void tellAnswer(this.shell, outcome, answerText(outcome))
+    if (outcome.kind !== 'success') this.shell.tellAnswer(outcome, answerText(outcome))
     return outcome
   }
 }

@@ -113,7 +113,7 @@ test('an agent sees the wallet', async () => {
 test('a wallet that the server refuses stays closed, with the reason', async () => {
   const { shell, told } = testClient({
     signedIn: agent,
-    actions: { 'RetailerAccount/Balance': () => refused('No wallet', '4') },
+    actions: { 'RetailerAccount/Balance': () => refused('No wallet') },
   })
   await OpenWallet(shell)
   expect(accountOf(shell).dialog).toBeNull()

@@ -2,7 +2,6 @@ import { GSTValidation } from '@/components/field_rules'
 import { gstNumber } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import { writeUser, type UserRecord } from '@/shell/user_record'
-import { tellAnswer } from './tell_answer'
 
 /** What keeps a record's GST details from being saved; without a number there is nothing to check. */
 export function gstFault(user: Pick<UserRecord, 'GSTINNumber' | 'GSTINHolderName'>): string | undefined {
@@ -19,7 +18,7 @@ export async function UpdateUserInfo(shell: Shell, edited: UserRecord): Promise<
   const options = { header: 'none', bearer: true, blocking: true } as const
   const outcome = await shell.server.post<string>('Account/UpdateCustomer', user, options)
   if (outcome.kind !== 'success') {
-    void tellAnswer(shell, outcome)
+    shell.tellAnswer(outcome)
     return false
   }
   shell.root.UserInfo = user

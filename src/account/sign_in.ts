@@ -4,7 +4,6 @@ import { Data_Code, Data_ECode } from '@/shell/ciphering'
 import type { Shell } from '@/shell/shell'
 import { removeUser, writeToken, writeUser, type UserRecord } from '@/shell/user_record'
 import type { UserKind } from './account_state'
-import { tellAnswer } from './tell_answer'
 
 /** What a login proves itself with. A one-time code takes the place of the password. */
 export interface Credentials {
@@ -71,8 +70,8 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
     // A token without its user would sign nobody in and still go out with requests.
     removeUser(shell.platform.local)
     shell.readUser()
-    const text = user ? storageFull : outcome.kind === 'success' ? '' : outcome.text
-    if (!signal.aborted) void tellAnswer(shell, outcome, text)
+    const text = user ? storageFull : outcome.kind === 'success' ? 'Please Try Again' : outcome.text
+    shell.tellAnswer(outcome, text)
     return false
   }
 }

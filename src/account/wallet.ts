@@ -1,6 +1,5 @@
 import type { Shell } from '@/shell/shell'
 import { accountOf, closeAccountDialog, openAccountDialog, type RetailerBalance } from './account_state'
-import { tellAnswer } from './tell_answer'
 
 /** Milliseconds for which an open wallet stays on show where others may look on: anywhere but on a phone. */
 const READABLE = 5000
@@ -16,7 +15,7 @@ export async function OpenWallet(shell: Shell) {
 export async function RefreshBalance(shell: Shell): Promise<boolean> {
   const outcome = await shell.server.post<RetailerBalance>('RetailerAccount/Balance', {}, { blocking: true })
   if (outcome.kind === 'success') accountOf(shell).RetailerBalance = outcome.data
-  else void tellAnswer(shell, outcome)
+  else shell.tellAnswer(outcome)
   return outcome.kind === 'success'
 }
 

@@ -6,7 +6,7 @@ import { readPaymentOutcome } from './payment_result'
 import { beginPayment, finishPayment, isPaymentOpen, readPayment } from './running_payment'
 import type { MemoryWindow } from '@/platform/memory_phone'
 import { readRecord, writeRecord } from '@/platform/storage'
-import { json, noAnswer, refused, success } from '../../standin/answers'
+import { noAnswer, refused, success } from '../../standin/answers'
 import { openPaymentWindow } from './open_window'
 import { InitiatePayment } from './payment_road'
 
@@ -269,7 +269,6 @@ describe('the booking server’s answer to a checkout payment', () => {
     ['a refusal without one', () => refused(''), 'Please Try Again'],
     ['no answer', () => noAnswer(), 'Please Try Again'],
     ['an order of no known gateway', () => success({ Filler1: '{"HashRequest":{}}' }), 'Please Try Again'],
-    ['a timed-out session', () => json({ Status: '100', StatusDesc: '' }), 'Please Try Again'],
   ])('%s is told, and nothing has begun', async (_, answer, text) => {
     const { shell, store } = openPaymentShell({ actions: { 'Payment/Initiate': answer } })
     expect(await InitiatePayment(shell, await payBase(shell, 'visa'))).toMatchObject({ kind: 'unpaid' })

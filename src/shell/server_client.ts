@@ -1,4 +1,5 @@
 import { parseJson } from '@/platform/storage'
+import type { ErrorHeader } from './dialogs'
 import type { RequestHeader } from './request_header'
 
 /** What came of a call. Every waiting state of a caller ends on any of these. */
@@ -7,10 +8,19 @@ export type Outcome<T = unknown> =
   /** A supplier behind the agency's server failed; `data` carries its error header. */
   | { kind: 'supplier'; data: unknown; text: string }
   | { kind: 'refused'; status: string; data: unknown; text: string }
-  | { kind: 'sessionEnded'; text: string }
-  | { kind: 'invalidSession'; text: string }
-  | { kind: 'signedInElsewhere'; text: string }
-  | { kind: 'noAnswer'; text: string }
+  | { kind: 'sessionEnded' | 'invalidSession' | 'signedInElsewhere' | 'noAnswer'; data: null; text: string }
+
+/** Why a call failed: the supplier's error header, wherever the action puts it, or else the server's text. */
+export function errorOf({ data, text }: Outcome): ErrorHeader {
+  const answer = data as (ErrorHeader & { Response_Header?: ErrorHeader }) | null
+  const header = answer?.Response_Header ?? answer
+  return header?.Error_Desc ? header : { Error_Desc: text || 'Please Try Again' }
+}
+
+/** The server did not look at the request: it wants a login first. */
+export const isLoginMissing = (outcome: Outcome) =>
+  ['sessionEnded', 'invalidSession', 'signedInElsewhere'].includes(outcome.kind) ||
+  (outcome.kind === 'refused' && outcome.status === '401')
 
 export interface ApiResponse<T = unknown> {
   Status: string
@@ -29,7 +39,7 @@ export interface CallOptions {
   bearer?: boolean
   /** Declares "gzip" over a plain body, as some actions expect. */
   gzip?: boolean
-  /** The user started the call and waits: the screen is blocked, and a missing answer is told. */
+  /** The user started the call and waits: the screen is blocked, and no answer or an ended session is told. */
   blocking?: boolean
   /** Nobody waits for the answer: of what concerns the whole client, only a sign-in elsewhere is told. */
   quiet?: boolean
@@ -48,7 +58,7 @@ interface ServerContext {
   header(processId?: string): RequestHeader
   bearerToken(): string
   wait(waiting: boolean): void
-  /** Called once per outcome that concerns the whole client. */
+  /** Called once per outcome, before its caller has it. */
   report(outcome: Outcome, options: CallOptions): void
 }
 
@@ -102,8 +112,7 @@ export class ServerClient {
 
   private async settle<T>(address: string, request: RequestInit, options: CallOptions): Promise<Outcome<T>> {
     const outcome = readOutcome<T>(await this.send(address, request, options))
-    const unwanted = options.signal?.aborted || (options.quiet && outcome.kind !== 'signedInElsewhere')
-    if (!unwanted) this.context.report(outcome, options)
+    this.context.report(outcome, options)
     return outcome
   }
 
@@ -116,7 +125,7 @@ export class ServerClient {
 function readOutcome<T>(answer: RawAnswer): Outcome<T> {
   const body = parseJson<ApiResponse<T> & { Message?: string }>(answer.text)
   const text = String(body?.StatusDesc ?? '')
-  if (answer.status === 300 && text) return { kind: 'signedInElsewhere', text }
+  if (answer.status === 300 && text) return { kind: 'signedInElsewhere', data: null, text }
   if (answer.status === 401)
     return {
       kind: 'refused',
@@ -125,11 +134,11 @@ function readOutcome<T>(answer: RawAnswer): Outcome<T> {
       text: `${body?.Message ?? ''}Please Logout and login again.`,
     }
   if (!body || typeof body !== 'object' || body.Status === undefined || body.Status === null)
-    return { kind: 'noAnswer', text: '' }
+    return { kind: 'noAnswer', data: null, text: '' }
   const status = String(body.Status)
   if (status === '1') return { kind: 'success', data: body.Data, text }
   if (status === '2') return { kind: 'supplier', data: body.Data, text }
-  if (status === '100' || status === '4') return { kind: 'sessionEnded', text }
-  if (status === '101') return { kind: 'invalidSession', text }
+  if (status === '100' || status === '4') return { kind: 'sessionEnded', data: null, text }
+  if (status === '101') return { kind: 'invalidSession', data: null, text }
   return { kind: 'refused', status, data: body.Data, text }
 }

@@ -18,11 +18,11 @@ export function countSession(shell: Shell, minutes: number, onTick?: (remaining:
   return () => clearInterval(timer)
 }
 
-/** Offers fresh results or the way home. */
-export async function ShowSessionconfirmation(shell: Shell) {
+/** Offers fresh results or the way home. The server may have words of its own. */
+export async function ShowSessionconfirmation(shell: Shell, text = '') {
   const goOn = await shell.dialogs.ask({
     title: 'Your session has expired',
-    text: 'Fares and seats may have changed since your search.',
+    text: text || 'Fares and seats may have changed since your search.',
     ok: 'Search again',
     cancel: 'Go to home',
     kind: 'session',

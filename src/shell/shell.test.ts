@@ -21,47 +21,79 @@ function openShell(action: Action, members: Partial<Platform> = {}) {
   return { agency, platform, shell: new MasterCtrl(platform) }
 }
 
-const told = (shell: MasterCtrl) => shell.dialogs.messages.map((message) => message.text)
+const told = ({ dialogs }: MasterCtrl) => [...dialogs.messages, ...dialogs.questions].map(({ text }) => text)
 
 describe('a call of the user', () => {
-  test.each<[string, Action, string, string[]]>([
-    ['success', () => success({ a: 1 }), 'success', []],
-    ['a supplier error is left to the screen', () => supplierFailure({}, 'Airline down'), 'supplier', []],
-    ['a refusal is left to the screen', () => refused('No'), 'refused', []],
-    ['a timed-out session says nothing', () => refused('Timed out', '100'), 'sessionEnded', []],
+  const again = 'Please Try Again'
+  const denied = 'Authorization has been denied for this request. Please Logout and login again.'
+
+  test.each<[string, Action, string, string, 'by the shell' | 'by the screen']>([
     [
-      'an invalid session shows the text',
-      () => refused('Log in again', '101'),
-      'invalidSession',
-      ['Log in again'],
+      'a supplier error',
+      () => supplierFailure({}, 'Airline down'),
+      'supplier',
+      'Airline down',
+      'by the screen',
     ],
-    ['a broken connection', () => noAnswer(), 'noAnswer', ['Please Try Again']],
-    ['a page in place of an answer', () => new Response('<html>'), 'noAnswer', ['Please Try Again']],
-    ['an answer without a status', () => json({ Message: 'x' }, 500), 'noAnswer', ['Please Try Again']],
-    ['a refused token', () => unauthorised(), 'refused', []],
+    ['a refusal', () => refused('No'), 'refused', 'No', 'by the screen'],
+    ['a refusal without a text', () => refused(''), 'refused', again, 'by the screen'],
+    ['a refused token', () => unauthorised(), 'refused', denied, 'by the screen'],
+    ['a timed-out session', () => refused('Timed out', '100'), 'sessionEnded', 'Timed out', 'by the shell'],
+    ['a timed-out login', () => refused('Timed out', '4'), 'sessionEnded', 'Timed out', 'by the shell'],
+    ['an invalid session', () => refused('Log in', '101'), 'invalidSession', 'Log in', 'by the shell'],
+    ['a broken connection', () => noAnswer(), 'noAnswer', again, 'by the shell'],
+    ['a page in place of an answer', () => new Response('<html>'), 'noAnswer', again, 'by the shell'],
+    ['an answer without a status', () => json({ Message: 'x' }, 500), 'noAnswer', again, 'by the shell'],
     [
-      'a sign-in elsewhere without its text',
+      'a silent sign-in elsewhere',
       () => new Response('', { status: 300 }),
       'noAnswer',
-      ['Please Try Again'],
+      again,
+      'by the shell',
     ],
-  ])('%s', async (_, action, kind, messages) => {
+  ])('%s is told once', async (_, action, kind, text, by) => {
     const { shell } = openShell(action)
     const call = shell.server.post('Test/Call', {}, { blocking: true })
     expect(shell.root.waiting).toBe(true)
-    expect((await call).kind).toBe(kind)
+    const answer = await call
+    expect(answer.kind).toBe(kind)
     expect(shell.root.waiting).toBe(false)
-    expect(told(shell)).toEqual(messages)
+    expect(told(shell)).toEqual(by === 'by the shell' ? [text] : [])
+    // The screen hands in every failure, also when the first telling has been read and closed.
+    for (const message of shell.dialogs.messages) message.close()
+    for (const question of shell.dialogs.questions) question.answer(false)
+    shell.tellAnswer(answer)
+    shell.tellProviderError(answer)
+    expect(told(shell)).toEqual(by === 'by the shell' ? [] : [text])
+    expect(shell.dialogs.state.provider).toBeNull()
   })
 
-  test('an account in use elsewhere is told once a page, then signed out here', async () => {
-    const { shell } = openShell(() => signedInElsewhere())
-    const signOut = vi.fn()
-    shell.on('signedInElsewhere', signOut)
+  test('a failure with a reference leads back', async () => {
+    const header = { Error_Desc: 'Fare gone', Request_Id: 'R1' }
+    const { shell } = openShell(() => supplierFailure({ Response_Header: header }))
+    shell.tellProviderError(await shell.server.post('Test/Call'), 'flights/x', 'Search')
+    const redirect = { path: 'flights/x', caption: 'Search' }
+    expect(shell.dialogs.state.provider).toEqual({ error: header, fareSold: false, redirect })
+  })
+
+  test('nothing is told of a call that was given up', async () => {
+    const { shell } = openShell(() => refused('No'))
+    shell.tellAnswer(await shell.server.post('Test/Call', {}, { signal: AbortSignal.abort() }))
+    expect(told(shell)).toEqual([])
+  })
+
+  test.each([
+    ['an account in use elsewhere', () => signedInElsewhere(), 'signedInElsewhere'],
+    ['an invalid session', () => refused('Log in', '101'), 'loginWanted'],
+  ] as const)('%s is told and acted on once for all calls that hear it', async (_, action, event) => {
+    const { shell } = openShell(action)
+    const act = vi.fn()
+    shell.on(event, act)
     await Promise.all([shell.server.post('Test/Call'), shell.server.post('Test/Call')])
-    expect(told(shell)).toEqual(['You have logged in on another device'])
+    expect(shell.dialogs.messages).toHaveLength(1)
     shell.dialogs.messages[0]!.close()
-    await vi.waitFor(() => expect(signOut).toHaveBeenCalledOnce())
+    await vi.waitFor(() => expect(act).toHaveBeenCalled())
+    expect(act).toHaveBeenCalledOnce()
   })
 })
 

@@ -5,7 +5,8 @@ import { createConfig, type Config } from './config'
 import { Dialogs, type ErrorHeader } from './dialogs'
 import { GetHeader, GetRetailer, newId } from './request_header'
 import { createRoot, type Root } from './root'
-import { ServerClient, type CallOptions, type Outcome } from './server_client'
+import { errorOf, ServerClient, type CallOptions, type Outcome } from './server_client'
+import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
 import { GetBearerToken, isAgent, readUser } from './user_record'
 
@@ -30,6 +31,8 @@ export class MasterCtrl {
   readonly server: ServerClient
   /** The shell's own process id; a screen that carries a flow has its own. */
   readonly ProcessID = newId()
+  private readonly toldAnswers = new WeakSet<Outcome>()
+  private asksForLogin = false
   private readonly handlers: Handlers = {
     signedInElsewhere: new Set(),
     loginWanted: new Set(),
@@ -49,7 +52,7 @@ export class MasterCtrl {
       header: (processId = this.ProcessID) => GetHeader(this.root, platform.run, processId),
       bearerToken: () => GetBearerToken(platform.local),
       wait: (waiting) => (this.root.waiting = waiting),
-      report: (outcome, options) => this.reportOutcome(outcome, options),
+      report: (answer, options) => this.hearAnswer(answer, options),
     })
     this.readUser()
   }
@@ -129,9 +132,18 @@ export class MasterCtrl {
     else this.LoadPage('home')
   }
 
-  /** Shows why a call did not succeed. Outcomes that concern the whole client have been told already. */
-  explain(outcome: Outcome) {
-    if (outcome.kind === 'refused' || outcome.kind === 'supplier') void this.dialogs.tell(outcome.text)
+  /**
+   * Says what came of a call, in the server's words or better ones. A failure always has words, and whatever the
+   * shell has told by itself is not told again: callers hand in any answer.
+   */
+  tellAnswer(answer: Outcome, text = answer.text) {
+    const otherwise = answer.kind === 'success' ? '' : 'Please Try Again'
+    this.tellOnce(answer, () => void this.dialogs.tell(text || otherwise))
+  }
+
+  /** The same for a failure that has the supplier's reference, with a way back where one is given. */
+  tellProviderError(answer: Outcome, path = '', caption = '') {
+    this.tellOnce(answer, () => this.ShowProviderError(errorOf(answer), path, caption))
   }
 
   /** A supplier's failure with its reference, and a way back where one is given. */
@@ -145,17 +157,37 @@ export class MasterCtrl {
 
   /** Status "101": the server's text, then the login. */
   async fnInvalidSession(text: string) {
+    if (this.asksForLogin) return
+    this.asksForLogin = true
     await this.dialogs.tell(text)
+    this.asksForLogin = false
     this.emit('loginWanted')
   }
 
-  private reportOutcome(outcome: Outcome, options: CallOptions) {
-    if (outcome.kind === 'signedInElsewhere') void this.reportSignedInElsewhere(outcome.text)
-    else if (outcome.kind === 'invalidSession') void this.fnInvalidSession(outcome.text)
-    else if (outcome.kind === 'noAnswer' && options.blocking) void this.dialogs.tell('Please Try Again')
+  /** Tells at once what concerns the whole client, and what whoever is kept waiting has to know. */
+  private hearAnswer(answer: Outcome, { signal, quiet, blocking }: CallOptions) {
+    const { kind } = answer
+    // Nobody waits for it any more.
+    if (signal?.aborted) this.toldAnswers.add(answer)
+    else if (
+      kind === 'signedInElsewhere' ||
+      (kind === 'invalidSession' && !quiet) ||
+      ((kind === 'noAnswer' || kind === 'sessionEnded') && blocking)
+    )
+      this.tellAnswer(answer)
   }
 
-  private async reportSignedInElsewhere(text: string) {
+  /** What concerns the whole client is always told in the same way. */
+  private tellOnce(answer: Outcome, tell: () => void) {
+    if (this.toldAnswers.has(answer)) return
+    this.toldAnswers.add(answer)
+    if (answer.kind === 'signedInElsewhere') void this.tellSignedInElsewhere(answer.text)
+    else if (answer.kind === 'invalidSession') void this.fnInvalidSession(answer.text)
+    else if (answer.kind === 'sessionEnded') void ShowSessionconfirmation(this, answer.text)
+    else tell()
+  }
+
+  private async tellSignedInElsewhere(text: string) {
     if (this.root.AlertShown) return
     this.root.AlertShown = true
     await this.dialogs.tell(text)

@@ -46,8 +46,7 @@ export async function Feeupdate(
 ): Promise<boolean> {
   const fee = { Booking_RefNo: BookRefNo, MarkupTable, ProductID }
   const outcome = await shell.server.post('FlightHistory/FeeUpdation', fee, { blocking: true })
-  if (outcome.kind === 'success') void shell.dialogs.tell(outcome.text)
-  else shell.explain(outcome)
+  shell.tellAnswer(outcome)
   return outcome.kind === 'success'
 }
 
@@ -67,13 +66,13 @@ export async function ViewInvoice(shell: Shell, BookRefNo: string, Product = '')
     { bearer: true, blocking: true },
   )
   if (outcome.kind === 'success') return outcome.data.Filler1
-  shell.explain(outcome)
+  shell.tellAnswer(outcome)
   return null
 }
 
 async function share(shell: Shell, { BookRefNo }: SharedBooking, recipient: object): Promise<boolean> {
   const request = { TicketRefNo: BookRefNo, ...recipient }
   const outcome = await shell.server.post('Trading/Shareicket', request, { blocking: true })
-  shell.explain(outcome)
+  if (outcome.kind !== 'success') shell.tellAnswer(outcome)
   return outcome.kind === 'success'
 }

@@ -98,8 +98,8 @@ export class PanEntry extends Controller {
     delete this.answers[key]
     // The answer is about the PAN and the name of then.
     if (this.keyOf(form) !== key) return
-    const data = 'data' in answer ? String(answer.data) : ''
-    if (answer.kind !== 'success' && !data.includes('Not Found')) return this.shell.explain(answer)
+    const data = String(answer.data ?? '')
+    if (answer.kind !== 'success' && !data.includes('Not Found')) return this.shell.tellAnswer(answer)
     if (isConfirmed(data, asked, this.Pan_Type)) this.answers[key] = 'verified'
     else {
       form.passenger.Pancard_Number = ''

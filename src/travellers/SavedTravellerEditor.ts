@@ -41,7 +41,7 @@ export class SavedTravellerEditor extends CheckedForm {
   async DeletePassengerDetails(traveller: SavedTraveller) {
     if (!(await this.shell.dialogs.ask({ text: 'Are you sure want to Delete?' }))) return
     const answer = await this.send(deleteRequest(traveller, await loadCountries()))
-    if (answer.kind !== 'success') return this.shell.explain(answer)
+    if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     void this.shell.dialogs.tell('Passenger Deleted')
     this.onChange()
   }
@@ -51,7 +51,7 @@ export class SavedTravellerEditor extends CheckedForm {
     if (this.check()) return
     const traveller = { Passengerid: this.PassengerID, passenger: this.passenger }
     const answer = await this.send(saveRequest(traveller, await loadCountries()))
-    if (answer.kind !== 'success') return this.shell.explain(answer)
+    if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     const { Table, Table1 } = answer.data
     if (String(Table?.[0]?.Column1) !== '1')
       return void this.shell.dialogs.tell(Table1?.[0]?.Column1 || 'Please Try Again')

@@ -49,7 +49,7 @@ export function FlightSearch(
     if (outcome.kind === 'invalidSession' && !sessionTold) {
       // Every thread hears it; the traveller hears it once.
       sessionTold = true
-      void shell.fnInvalidSession(outcome.text)
+      shell.tellAnswer(outcome)
     }
     const result = resultOf(outcome, request)
     try {
@@ -66,7 +66,7 @@ export function FlightSearch(
 
 const silence = () =>
   new Promise<Outcome<SearchData>>((resolve) =>
-    setTimeout(() => resolve({ kind: 'noAnswer', text: '' }), PATIENCE),
+    setTimeout(() => resolve({ kind: 'noAnswer', data: null, text: '' }), PATIENCE),
   )
 
 export const pricingOf = ({ root, Config }: Shell) => ({

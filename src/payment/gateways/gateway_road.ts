@@ -63,11 +63,10 @@ function requestOrder(shell: Shell, { base }: RunningPayment) {
   )
 }
 
-/** No payment has begun. The shell itself tells the outcomes that concern the whole client. */
+/** No payment has begun, for want of an order or of one that can be used. */
 function refuse(shell: Shell, answer: Outcome): PaymentOutcome {
-  const isTold = ['noAnswer', 'invalidSession', 'signedInElsewhere'].includes(answer.kind)
   const text = (answer.kind !== 'success' && answer.text) || 'Please Try Again'
-  if (!isTold) void shell.dialogs.tell(text)
+  shell.tellAnswer(answer, text)
   return { kind: 'unpaid', text }
 }
 

@@ -7,9 +7,8 @@ import { InitiatePayment } from '@/payment/payment_road'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
-import type { CallOptions } from '@/shell/server_client'
+import { errorOf, isLoginMissing, type CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { errorOf, isLoginMissing, tellRefusal } from './refusals'
 import { adoptReschedulePayment, forgetReschedulePayment } from './reschedule_payment'
 import { forgetReschedule, readReschedule } from './reschedule_record'
 
@@ -98,7 +97,7 @@ export class RescheduleConfirmation extends Controller {
       { ...sender, bearer: true },
     )
     if (isLoginMissing(outcome)) {
-      tellRefusal(shell, outcome)
+      shell.tellProviderError(outcome)
       this.state = payment && 'unanswered'
       return
     }

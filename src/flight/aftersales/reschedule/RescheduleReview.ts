@@ -9,7 +9,6 @@ import type { Shell } from '@/shell/shell'
 import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
-import { tellRefusal } from './refusals'
 import type { RescheduleConfirmation } from './RescheduleConfirmation'
 import { forgetReschedulePayment, openReschedulePayment, writeReschedulePayment } from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
@@ -135,7 +134,8 @@ export class RescheduleReview extends Controller {
       },
     })
     const isRefused = outcome.kind === 'supplier' || outcome.kind === 'refused'
-    if (outcome.kind !== 'success' && !(isRefused && this.InstaReschedule)) return tellRefusal(shell, outcome)
+    if (outcome.kind !== 'success' && !(isRefused && this.InstaReschedule))
+      return shell.tellProviderError(outcome)
     const pricedAt = shell.platform.now().getTime()
     this.chosen = markRaw([...chosen])
     this.penalty = outcome.kind === 'success' ? markRaw({ ...outcome.data, pricedAt }) : null
@@ -212,7 +212,7 @@ export class RescheduleReview extends Controller {
     }
     // Without an answer it can be tried again.
     this.open = outcome.kind === 'noAnswer'
-    tellRefusal(this.shell, outcome)
+    this.shell.tellProviderError(outcome)
     return undefined
   }
 

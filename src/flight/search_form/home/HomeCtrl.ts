@@ -65,18 +65,19 @@ export class HomeCtrl extends Controller {
   }
 
   async newsletter() {
-    const { dialogs, server } = this.shell
-    if (!MAIL.test(this.newsemail)) return void dialogs.tell('Please enter the valid email address')
+    const { shell } = this
+    if (!MAIL.test(this.newsemail)) return void shell.dialogs.tell('Please enter the valid email address')
     this.signingUp = true
-    const outcome = await server.post<SignupAnswer>(
+    const outcome = await shell.server.post<SignupAnswer>(
       'Account/CouponSignup',
       { EmailId: this.newsemail },
       { processId: this.ProcessID },
     )
     this.signingUp = false
     if (outcome.kind === 'success') this.newsemail = ''
-    const answer = 'data' in outcome ? (outcome.data as SignupAnswer | null) : null
-    void dialogs.tell(
+    const answer = outcome.data as SignupAnswer | null
+    shell.tellAnswer(
+      outcome,
       answer?.Table1?.[0]?.Column1 || 'Oh No !! Something went wrong . Please try after sometime',
     )
   }
