@@ -1,14 +1,6 @@
 import type { RequestHeader } from '@/shell/request_header'
-import { accountActions } from './account/account_actions'
-import { calendarActions } from './flight/calendar_actions'
-import { documentActions } from './shell/document_actions'
-import { flightRuleActions } from './flight/rule_actions'
-import { flightSearchActions } from './flight/search_actions'
-import { paymentActions } from './payment/payment_actions'
-import { rescheduleActions } from './flight/reschedule_actions'
-import { searchFormActions } from './flight/search_form_actions'
-import { shellActions } from './shell/shell_actions'
 import { Answer, json, refused } from './answers'
+import { World, type WorldOptions } from './world'
 
 /** One request to the agency, read. */
 export interface Call {
@@ -26,25 +18,16 @@ export interface Call {
 export type Action = (call: Call) => Answer | Response | Promise<Answer | Response>
 export type Actions = Record<string, Action>
 
-/** What every room of the agency shares. */
-export interface World {
-  now(): Date
-  /** Waits as a real server would; not at all in tests. */
-  pause(milliseconds: number): Promise<void>
-}
-
 export interface Agency {
   (request: Request): Promise<Response>
+  world: World
   /** Every call so far, oldest first. */
   calls: Call[]
   /** As `fetch`, for clients in tests. */
   fetch: typeof fetch
 }
 
-export interface AgencyOptions {
-  now?: () => Date
-  /** Multiplies every pause; 0 answers at once. */
-  pace?: number
+export interface AgencyOptions extends WorldOptions {
   /** Replaces single actions, for a test that needs one to answer otherwise. */
   actions?: Actions
 }
@@ -57,24 +40,25 @@ const CORS = {
   'Access-Control-Allow-Methods': 'GET, POST, OPTIONS',
 }
 
-export function createAgency({ now = () => new Date(), pace = 1, actions = {} }: AgencyOptions = {}): Agency {
-  const world: World = {
-    now,
-    pause: (milliseconds) =>
-      pace ? new Promise((resolve) => setTimeout(resolve, milliseconds * pace)) : Promise.resolve(),
-  }
-  const all: Actions = {
-    ...shellActions(world),
-    ...accountActions(world),
-    ...calendarActions(world),
-    ...documentActions(world),
-    ...flightSearchActions(world),
-    ...flightRuleActions(world),
-    ...paymentActions(world),
-    ...rescheduleActions(world),
-    ...searchFormActions(world),
-    ...actions,
-  }
+/** A room's actions stand in files named like this, each with its default export. */
+const rooms = import.meta.glob<(world: World) => Actions>('./*/*_actions.ts', {
+  eager: true,
+  import: 'default',
+})
+
+function allActions(world: World): Actions {
+  const all: Actions = {}
+  for (const [file, actionsOf] of Object.entries(rooms))
+    for (const [name, action] of Object.entries(actionsOf(world))) {
+      if (name in all) throw new Error(`${file}: "${name}" has an owner already`)
+      all[name] = action
+    }
+  return all
+}
+
+export function createAgency({ actions, ...options }: AgencyOptions = {}): Agency {
+  const world = new World(options)
+  const all = { ...allActions(world), ...actions }
   const calls: Call[] = []
 
   const agency = async (request: Request): Promise<Response> => {
@@ -89,6 +73,7 @@ export function createAgency({ now = () => new Date(), pace = 1, actions = {} }:
   }
 
   return Object.assign(agency, {
+    world,
     calls,
     fetch: (async (input: RequestInfo | URL, init?: RequestInit) => {
       const address = input instanceof Request ? input.url : new URL(String(input), 'http://localhost').href

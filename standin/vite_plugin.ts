@@ -9,13 +9,19 @@ const ROOT = fileURLToPath(new URL('..', import.meta.url))
 /** Mounts the stand-in agency beside the client, in the development server and in the preview. */
 export function agencyPlugin(): Plugin {
   let agency: Promise<Agency> | undefined
+  /** What the agency is made of, in `src/` and elsewhere. */
+  const files = new Set<string>()
   const start = async () => {
     const alias = { '@': `${ROOT}src`, '@deployment': `${ROOT}deployments/standin.ts` }
-    const { module } = await runnerImport<typeof import('./agency')>(`${ROOT}standin/agency.ts`, {
-      configFile: false,
-      root: ROOT,
-      resolve: { alias },
-    })
+    const { module, dependencies } = await runnerImport<typeof import('./agency')>(
+      `${ROOT}standin/agency.ts`,
+      {
+        configFile: false,
+        root: ROOT,
+        resolve: { alias },
+      },
+    )
+    for (const file of dependencies) files.add(file)
     return module.createAgency()
   }
   const answer = async (
@@ -25,7 +31,10 @@ export function agencyPlugin(): Plugin {
   ) => {
     if (!request.url?.startsWith('/agency/')) return next()
     try {
-      agency ??= start()
+      agency ??= start().catch((error) => {
+        agency = undefined
+        throw error
+      })
       await send(await (await agency)(await toRequest(request)), response)
     } catch (error) {
       // One faulty action fails its own call, not the server. A client that has gone needs no answer.
@@ -36,6 +45,10 @@ export function agencyPlugin(): Plugin {
     name: 'standin-agency',
     configureServer: (server) => {
       server.middlewares.use(answer)
+      // An edit takes effect at the next call, in a world that starts afresh.
+      server.watcher.on('all', (_event, file) => {
+        if (file.startsWith(`${ROOT}standin/`) || files.has(file)) agency = undefined
+      })
       const printUrls = server.printUrls.bind(server)
       server.printUrls = () => (printUrls(), printDemoLogins())
     },

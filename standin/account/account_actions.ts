@@ -1,8 +1,9 @@
 import { deployment } from '@deployment'
 import { decrypt, encrypt, sha1Hex } from '@/platform/cipher'
-import { cities, DEMO_CODE, demoAccounts, newCustomer, states, subRetailers, type Account } from './accounts'
-import type { Action, Actions, Call, World } from '../agency'
+import { cities, DEMO_CODE, newCustomer, states, subRetailers, type Account } from './accounts'
+import type { Action, Actions, Call } from '../agency'
 import { json, noAnswer, refused, signedInElsewhere, success, unauthorised } from '../answers'
+import type { World } from '../world'
 
 /** Numbers whose login goes wrong on the way. */
 const BROKEN_LOGIN = '9840000007'
@@ -13,10 +14,8 @@ const EXPIRED_CODE = '0000'
 const UNKNOWN_PINCODE = '999999'
 
 /** Logins, accounts and what agents see of their wallet. */
-export function accountActions(world: World): Actions {
-  const accounts = new Map(
-    demoAccounts.map((demo) => [demo.user.CustomerMobile, structuredClone(demo) as Account]),
-  )
+export default function accountActions(world: World): Actions {
+  const { accounts } = world
   const find = (mobile: unknown) => accounts.get(String(mobile))
   const signedIn = ({ request }: Call) =>
     find(request.headers.get('Authorization')?.replace('bearer token-', ''))
@@ -120,10 +119,10 @@ export function accountActions(world: World): Actions {
       const known = cities[url.searchParams.get('StateCode')!] ?? Object.values(cities).flat()
       return success(known.filter((city) => city.Cityname.toLowerCase().includes(typed)))
     },
-    'RetailerAccount/Balance': async () => {
+    'RetailerAccount/Balance': async ({ header }) => {
       await world.pause(300)
       return success({
-        EffectiveBalance: 248_350.75,
+        EffectiveBalance: world.balance(header.RetailerId ?? ''),
         CreditBalance: 12_500,
         ODAmount: 50_000,
         LienBalance: 0,

@@ -81,6 +81,9 @@ export const demoAccounts: (Account & { who: string })[] = [
   },
 ]
 
+/** What the demo agent has with the agency. */
+export const demoWallet = { retailer: 'AGIN00042', amount: 248_350.75 }
+
 /** For the list that the development server prints. */
 export const demoLogins = demoAccounts.map(({ who, user, password }) => ({
   who,

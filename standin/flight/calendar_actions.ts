@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
-import type { Action, Actions, World } from '../agency'
+import type { Action, Actions } from '../agency'
 import { noAnswer, refused, success } from '../answers'
 import { dayPrice } from './fares'
-import { pick, seeded } from '../seeded'
+import { seeded } from '../seeded'
+import type { World } from '../world'
 
 const DAY = 24 * 60 * 60_000
 
@@ -10,7 +11,7 @@ const DAY = 24 * 60 * 60_000
 const troubles: Record<string, 'late' | 'refused' | 'lost'> = { IMF: 'late', GOP: 'refused', GWL: 'lost' }
 
 /** The lowest fares of a route's days: for the calendar, the results' date strip and the route page. */
-export function calendarActions(world: World): Actions {
+export default function calendarActions(world: World): Actions {
   const priceOf = (origin: string, destination: string, date: dayjs.Dayjs) => {
     const day = Math.round(Date.UTC(date.year(), date.month(), date.date()) / DAY)
     return dayPrice(origin, destination, day, Math.floor(world.now().getTime() / DAY))
@@ -51,16 +52,5 @@ export function calendarActions(world: World): Actions {
     })
   }
 
-  const lowestOfMonth: Action = async ({ body }) => {
-    await world.pause(400)
-    const rows = Array.from({ length: 30 }, (_, index) => {
-      const date = dayjs(world.now()).add(index, 'day')
-      const TravelDate = date.format('MMDDYYYY')
-      const AirlineCode = pick(['6E', 'SG', 'AI', 'QP'], `${body.Origin}${body.Destination}${TravelDate}`)
-      return { TravelDate, AirlineCode, Amount: Math.round(priceOf(body.Origin, body.Destination, date)) }
-    })
-    return success({ Table: rows.filter(({ Amount }) => Amount > 0) })
-  }
-
-  return { 'FlightSearch/LowFareDatePicker': pickDates, 'Trading/LowFareData': lowestOfMonth }
+  return { 'FlightSearch/LowFareDatePicker': pickDates }
 }

@@ -1,12 +1,10 @@
-import type { Actions, Call, World } from '../agency'
+import type { Actions, Call } from '../agency'
 import { refused, success, supplierFailure } from '../answers'
+import type { World } from '../world'
 import { findFlights } from './reschedule'
 
 /** The airline PNR of the ticket decides what goes wrong (see the README). */
-export function rescheduleActions(world: World): Actions {
-  let requests = 0
-  const unanswered = new Set<string>()
-
+export default function rescheduleActions(world: World): Actions {
   return {
     async 'FlightHistory/AirTicketReschedulePenalty'({ body }: Call) {
       await world.pause(900)
@@ -36,17 +34,14 @@ export function rescheduleActions(world: World): Actions {
           Error_Desc: 'This ticket is being changed already.',
           Request_Id: 'RT1001',
         })
-      return success({ ProcessNo: `RS${1001 + requests++}` })
+      return success({ ProcessNo: `RS${1000 + world.count('reschedule')}` })
     },
 
     async 'FlightHistory/AirTicketRescheduleConfirmation'({ body }: Call) {
       await world.pause(1500)
       const { ProcessNo, AirTicketReschedulePenaltyResponse_Key: key } =
         body.lobjAirTicketRescheudleConfirmationRequest
-      if (key.startsWith('SILENT') && !unanswered.has(ProcessNo)) {
-        unanswered.add(ProcessNo)
-        return new Response('', { status: 504 })
-      }
+      if (key.startsWith('SILENT') && world.count(ProcessNo) === 1) return new Response('', { status: 504 })
       if (key.startsWith('REFUSE'))
         return supplierFailure({
           Error_Desc: 'The airline did not accept the change.',

@@ -1,6 +1,7 @@
 import type { Penalty } from '@/flight/search/flight_records'
-import type { Actions, World } from '../agency'
+import type { Actions } from '../agency'
 import { noAnswer, refused, success } from '../answers'
+import type { World } from '../world'
 
 const AMOUNT = 0
 const PERCENTAGE = 1
@@ -56,7 +57,7 @@ const byAirline: Record<string, () => ReturnType<Actions[string]>> = {
   GF: noAnswer,
 }
 
-export function flightRuleActions(world: World): Actions {
+export default function flightRuleActions(world: World): Actions {
   return {
     async 'FlightSearch/AirlineChangrRule'({ body }) {
       await world.pause(700)

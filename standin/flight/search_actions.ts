@@ -1,8 +1,9 @@
-import type { Actions, Call, World } from '../agency'
+import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { dayPrice } from './fares'
 import { searchAnswer, type SearchRequest } from './search_answer'
 import { seeded } from '../seeded'
+import type { World } from '../world'
 import { timetable } from './timetable'
 
 const DAY = 24 * 60 * 60 * 1000
@@ -27,7 +28,7 @@ const troubles: Record<string, (request: SearchRequest) => ReturnType<Actions[st
   IXA: ({ ThreadIndex }) => (ThreadIndex % 2 ? supplierError(ThreadIndex) : undefined),
 }
 
-export function flightSearchActions(world: World): Actions {
+export default function flightSearchActions(world: World): Actions {
   return {
     async 'FlightSearch/Search'({ body, header }: Call) {
       const request = body as SearchRequest

@@ -1,7 +1,8 @@
 import { AirportTable, type Airport } from '../../src/refdata/airports'
 import rows from '../../src/refdata/tables/airports.txt?raw'
-import type { Actions, World } from '../agency'
+import type { Actions } from '../agency'
 import { noAnswer, refused, success } from '../answers'
+import type { World } from '../world'
 
 /** An airport so new that the client's own table lacks it. */
 const newest: Airport = {
@@ -36,16 +37,18 @@ function picture(text: string): string {
   return `data:image/svg+xml,${encodeURIComponent(drawing)}`
 }
 
+/** Read when first needed. */
+const airports = () => (table ??= new AirportTable(rows))
+let table: AirportTable | undefined
+
 /** City lookup, newsletter and promotions, as the screens around a search ask for them. */
-export function searchFormActions(world: World): Actions {
-  let table: AirportTable | undefined
+export default function searchFormActions(world: World): Actions {
   return {
     'FlightSearch/GetCity': async ({ url }) => {
       const text = url.searchParams.get('CityName') ?? ''
       await world.pause(400)
       if (text.toLowerCase() === 'offline') return noAnswer()
-      table ??= new AirportTable(rows)
-      const found = table.search(text)
+      const found = airports().search(text)
       return success(newest.Name.includes(text.toUpperCase()) ? [newest, ...found] : found)
     },
     'Trading/GetSearchBanner': () => success(JSON.stringify({ Table1: promotions })),

@@ -4,7 +4,8 @@ window.bolt = {
     const answer = (txnStatus, txnMessage) => () =>
       responseHandler({ response: { ...payment, txnStatus, txnMessage, mihpayid: `H${Date.now()}` } })
     window.openCheckoutPanel(`Hosted checkout · ${payment.amount}`, {
-      Pay: answer('SUCCESS', 'Transaction successful'),
+      Pay: () =>
+        fetch(`/agency/pg/Collected?order=${payment.hash}`).then(answer('SUCCESS', 'Transaction successful')),
       'Let it fail': answer('FAILED', 'Your bank declined the payment'),
       'Break it': () => catchException({ message: 'The checkout stopped working' }),
       Cancel: answer('CANCEL', 'Transaction cancelled by user'),

@@ -4,7 +4,7 @@ import { type Ending, type PaymentOrder, resultOf, returnTo, totalOf } from './p
  * A page on which a person decides how the payment ends. With the client's address the page leads back there;
  * without it, it stands in the client's payment window and leaves the result in its own storage.
  */
-export function paymentPage(order: PaymentOrder, client?: string): Response {
+export function paymentPage(id: string, order: PaymentOrder, client?: string): Response {
   const { Paymentdata } = order
   const captions: [Ending, string][] = [
     ['paid', 'Pay'],
@@ -13,7 +13,8 @@ export function paymentPage(order: PaymentOrder, client?: string): Response {
   ]
   const choices = captions.map(([ending, caption]) => {
     const result = resultOf(order, ending)
-    return { caption, result: JSON.stringify(result), address: client && returnTo(client, result) }
+    const address = client && returnTo(client, result)
+    return { caption, isPaid: ending === 'paid', result: JSON.stringify(result), address }
   })
   return page(`
     <p>${escape(Paymentdata.PGInfo.PaymentType)} · reference ${escape(Paymentdata.TransactionPNR)}</p>
@@ -24,10 +25,11 @@ export function paymentPage(order: PaymentOrder, client?: string): Response {
       const choices = ${JSON.stringify(choices).replaceAll('<', '\\u003c')}
       const leave = (content) => (document.querySelector('main').innerHTML = content)
       document.querySelector('.quiet').onclick = () => leave('<p>The bank is silent.</p>')
-      for (const { caption, result, address } of choices) {
+      for (const { caption, isPaid, result, address } of choices) {
         const button = document.createElement('button')
         button.textContent = caption
-        button.onclick = () => {
+        button.onclick = async () => {
+          if (isPaid) await fetch('/agency/pg/Collected?order=${id}')
           if (address) return location.assign(address)
           leave('<p>Taking you back…</p>')
           // The client empties this key after every page that loads.

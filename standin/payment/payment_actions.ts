@@ -2,8 +2,9 @@ import { deployment } from '@deployment'
 import type { PGInfo } from '@/payment/payment_modes'
 import { encodeRecord } from '@/payment/payment_record'
 import { encrypt } from '@/platform/cipher'
-import type { Action, Actions, Call, World } from '../agency'
+import type { Action, Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
+import { amountDue, type World } from '../world'
 import panelScript from './checkout_panel.js?raw'
 import hostedScript from './hosted.js?raw'
 import { page, paymentPage } from './pages'
@@ -43,15 +44,28 @@ const isNamed = (reference: string, name: string) => String(reference).toUpperCa
 const orderTroubles = ['LOST', 'FAIL', 'WAIT', 'DENY']
 
 /** The agency's payment server, the gateways behind it, and the booking server's side of a payment. */
-export function paymentActions(world: World): Actions {
-  const orders = new Map<string, PaymentOrder>()
-  const received = new Set<string>()
-  const attempts = new Map<string, number>()
-  /** Counts from 1. */
-  const attempt = (name: string) => {
-    const count = (attempts.get(name) ?? 0) + 1
-    attempts.set(name, count)
-    return count
+export default function paymentActions(world: World): Actions {
+  const { bookings, orders } = world
+  const keep = (order: PaymentOrder) => {
+    const id = `order_${orders.size + 1}`
+    orders.set(id, order)
+    return id
+  }
+  /** The money is there: the booking is paid, whatever becomes of the client. */
+  const collect = (id: string) => {
+    const { TransactionPNR, BookingAmount, GatewayCharges, PGInfo } = orders.get(id)!.Paymentdata
+    const mode = PGInfo.GatewayName
+    world.pay(TransactionPNR, { id, amount: Number(BookingAmount), charge: Number(GatewayCharges), mode })
+  }
+  /** The booking that a payment link asks money for; any other reference belongs to a made-up one. */
+  const linked = (reference: string) => {
+    const trouble = orderTroubles.find((name) => isNamed(reference, name))
+    const email = `${trouble?.toLowerCase() ?? 'meera'}@brellavon.example`
+    const owner = { retailer: '', subRetailer: '', name: 'Meera Krishnan', email, mobile: '' }
+    return (
+      bookings.find(reference) ??
+      bookings.add({ product: 'link', reference, owner, amount: 4820.5, booked: null })
+    )
   }
   const client = ({ request }: Call) => request.headers.get('Referer') ?? 'http://localhost/'
   const back = (call: Call, order: PaymentOrder, isPaid: boolean) =>
@@ -104,8 +118,7 @@ export function paymentActions(world: World): Actions {
       const trouble = troubleOf(order)
       if (trouble === 'wait') return supplierFailure(null, 'Your earlier payment is still with your bank.')
       if (trouble === 'deny') return refused('This payment mode is closed for maintenance.')
-      const id = `order_${orders.size + 1}`
-      orders.set(id, order)
+      const id = keep(order)
       const isPayLater = Paymentdata.PGInfo.GatewayName === 'snapmint'
       const HashRequest = {
         ...Paymentdata,
@@ -126,7 +139,8 @@ export function paymentActions(world: World): Actions {
       const order = orders.get(body.Order_ID)
       if (!order || body.Signature_ID !== `signed_${body.Order_ID}`) return refused('Unknown payment')
       const trouble = troubleOf(order)
-      if (trouble === 'lost' && attempt(body.Payment_ID) <= 2) return new Response('', { status: 504 })
+      if (trouble === 'lost' && world.count(body.Payment_ID) <= 2) return new Response('', { status: 504 })
+      if (trouble !== 'fail') collect(body.Order_ID)
       const { ModuleID, TransactionType } = order.Paymentdata
       return success({
         Filler1: String(ModuleID),
@@ -141,23 +155,18 @@ export function paymentActions(world: World): Actions {
       await world.pause(500)
       const { refNo } = body
       if (isNamed(refNo, 'GONE')) return noAnswer()
-      if (isNamed(refNo, 'NONE') || received.has(refNo)) return refused('No such payment')
-      const trouble = orderTroubles.find((name) => isNamed(refNo, name))
-      const row = {
-        Amount: 4820.5,
-        CusName: 'Meera Krishnan',
-        Email: `${trouble?.toLowerCase() ?? 'meera'}@brellavon.example`,
-        Refno: refNo,
-      }
-      return success({ Table: [row] })
+      const booking = linked(refNo)
+      const Amount = amountDue(booking)
+      if (isNamed(refNo, 'NONE') || Amount <= 0) return refused('No such payment')
+      const { name, email } = booking.owner
+      return success({ Table: [{ Amount, CusName: name, Email: email, Refno: refNo }] })
     },
 
-    'Payment/UpdatePaymentResponse': async ({ body }) => {
+    'Payment/UpdatePaymentResponse': async ({ body: { Booking_RefNo } }) => {
       await world.pause(500)
-      if (isNamed(body.Booking_RefNo, 'LATE') && attempt(body.Booking_RefNo) === 1)
+      if (isNamed(Booking_RefNo, 'LATE') && world.count(Booking_RefNo) === 1)
         return refused('The reference is in use')
-      received.add(body.Booking_RefNo)
-      return success(null)
+      return linked(Booking_RefNo).payments.length ? success(null) : refused('No payment has come in')
     },
 
     'Payment/CreatePaymentRequest': async ({ body, header }) => {
@@ -184,17 +193,23 @@ export function paymentActions(world: World): Actions {
     'pg/Payment/Initiate': (call) => {
       const order = readOrder(call.body.PAYMENTINFO)
       // Only the phone app shows this page in a window of its own.
-      return paymentPage(order, order.Header.ChannelId === '4' ? undefined : client(call))
+      return paymentPage(keep(order), order, order.Header.ChannelId === '4' ? undefined : client(call))
     },
     'pg/PayLater': (call) => {
-      const order = orders.get(call.url.searchParams.get('order') ?? '')
-      return order ? paymentPage(order, client(call)) : page('<p>This payment is not known.</p>')
+      const id = call.url.searchParams.get('order') ?? ''
+      const order = orders.get(id)
+      return order ? paymentPage(id, order, client(call)) : page('<p>This payment is not known.</p>')
+    },
+    'pg/Collected': ({ url }) => {
+      collect(url.searchParams.get('order')!)
+      return new Response()
     },
     'pg/Confirmation/GetWebCheckoutResponse': (call) => {
-      const order = orders.get(call.body.txnid)
-      return order
-        ? back(call, order, call.body.status === 'success')
-        : page('<p>This payment is not known.</p>')
+      const { txnid, status } = call.body
+      const order = orders.get(txnid)
+      if (!order) return page('<p>This payment is not known.</p>')
+      if (status === 'success') collect(txnid)
+      return back(call, order, status === 'success')
     },
     'gateways/hosted.js': script(hostedScript),
     'gateways/web.js': script(webScript),

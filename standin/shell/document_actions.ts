@@ -1,11 +1,12 @@
 import { deployment } from '@deployment'
 import type { PdfRequest } from '@/shell/documents'
-import type { Actions, World } from '../agency'
+import type { Actions } from '../agency'
 import { refused, success } from '../answers'
+import type { World } from '../world'
 import { makePdf } from './make_pdf'
 
 /** What the agency makes of a booking: PDFs, invoices, messages and service fees. */
-export function documentActions(world: World): Actions {
+export default function documentActions(world: World): Actions {
   return {
     'pdfmaker/api/html2pdf/file': async ({ body }) => {
       await world.pause(800)

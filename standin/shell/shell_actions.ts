@@ -1,5 +1,6 @@
-import type { Actions, World } from '../agency'
+import type { Actions } from '../agency'
 import { success } from '../answers'
+import type { World } from '../world'
 
 const ticker = [
   { ProductId: '1', MType: 1, Message: 'Check in online from 48 hours before departure.' },
@@ -32,7 +33,7 @@ const countries = LETTERS.flatMap((first) => LETTERS.map((second) => first + sec
   .toSorted((one, other) => one.CountryName.localeCompare(other.CountryName))
 
 /** Settings and the country list: what every screen asks for at its start. */
-export function shellActions(_world: World): Actions {
+export default function shellActions(_world: World): Actions {
   return {
     'Trading/GetSettings': () =>
       success({

@@ -5,9 +5,10 @@ import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform, type Platform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
 import { MasterCtrl } from '@/shell/shell'
-import { flightSearchActions } from '../../../standin/flight/search_actions'
+import flightSearchActions from '../../../standin/flight/search_actions'
 import { createAgency, type AgencyOptions } from '../../../standin/agency'
 import { success } from '../../../standin/answers'
+import { World } from '../../../standin/world'
 import { writeDefenceTrack } from '../search_form/defence_details'
 import { writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
@@ -89,7 +90,7 @@ test('every fare thread is asked, the defence fare for a defence search only', a
 
 test('a later search never shows what was found for the one before', async () => {
   const late: (() => void)[] = []
-  const answer = flightSearchActions({ now: () => now, pause: async () => {} })['FlightSearch/Search']!
+  const answer = flightSearchActions(new World({ now: () => now, pace: 0 }))['FlightSearch/Search']!
   const { screen, landed, finished, asked } = open(search(), {
     agency: {
       actions: {
@@ -131,7 +132,7 @@ test.for<[string, string, { found: boolean; error?: string; failed?: boolean }]>
 
 test('a thread that answers nonsense or not at all does not hold up the search', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const answer = flightSearchActions({ now: () => now, pause: async () => {} })['FlightSearch/Search']!
+  const answer = flightSearchActions(new World({ now: () => now, pace: 0 }))['FlightSearch/Search']!
   const nonsense = { TripDetails: [{ Flights: [{ Segments: [{}], Fares: [{ FareDetails: [{}] }] }] }] }
   const { screen, landed } = open(search(), {
     agency: {

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { demoWallet } from './account/accounts'
+import { amountDue, FROM_WALLET, World, type Owner } from './world'
+
+const owner: Owner = {
+  retailer: demoWallet.retailer,
+  subRetailer: '',
+  name: 'Asha',
+  email: '',
+  mobile: '9840000001',
+}
+
+test('a booking is paid once, and listed for its customer and its agent', () => {
+  const world = new World()
+  const booking = world.bookings.add({ product: 'link', owner, amount: 1000.1, booked: null })
+  const payment = { id: 'order_1', amount: 600.05, charge: 12, mode: 'upi' }
+  expect(world.pay(booking.reference, payment)).toBe(true)
+  expect(world.pay(booking.reference, payment)).toBe(true)
+  expect([amountDue(booking), booking.state]).toEqual([400.05, 'blocked'])
+  world.pay(booking.reference, { ...payment, id: 'order_2', amount: 400.05 })
+  expect([amountDue(booking), booking.state]).toEqual([0, 'paid'])
+
+  const second = world.bookings.add({ product: 'link', owner, amount: 1, booked: null })
+  expect(world.bookings.ofOwner('link', { mobile: owner.mobile })).toEqual([second, booking])
+  expect(world.bookings.ofOwner('link', { retailer: 'other' })).toEqual([])
+  expect(world.bookings.find(booking.reference, 'topUp')).toBeUndefined()
+})
+
+test('a wallet takes top-ups and pays for bookings as far as it reaches', () => {
+  const world = new World()
+  const add = (product: 'link' | 'topUp', amount: number) =>
+    world.bookings.add({ product, owner, amount, booked: null }).reference
+  const pay = (reference: string, amount: number, mode: string) =>
+    world.pay(reference, { id: `${reference}${mode}`, amount, charge: 0, mode })
+  const dear = add('link', demoWallet.amount + 500)
+  expect(pay(dear, demoWallet.amount + 500, FROM_WALLET)).toBe(false)
+  pay(add('topUp', 500), 500, 'upi')
+  expect(pay(dear, demoWallet.amount + 500, FROM_WALLET)).toBe(true)
+  expect(world.balance(demoWallet.retailer)).toBe(0)
+})

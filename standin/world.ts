@@ -1,0 +1,147 @@
+import { demoAccounts, demoWallet, type Account } from './account/accounts'
+import type { PaymentOrder } from './payment/payment_order'
+
+/** What each product notes of its bookings. A new product adds its line. */
+export interface Booked {
+  /** Arranged with the agency's staff, to be paid by a link. */
+  link: null
+  /** Money for an agent's wallet. */
+  topUp: null
+}
+export type Product = keyof Booked
+
+/** On whose account a booking was made, and for whom. */
+export interface Owner {
+  retailer: string
+  subRetailer: string
+  name: string
+  email: string
+  mobile: string
+}
+
+export interface Payment {
+  /** The same payment may be reported twice. */
+  id: string
+  amount: number
+  /** What the gateway takes on top. */
+  charge: number
+  /** The gateway's name, or `FROM_WALLET`. */
+  mode: string
+}
+
+export const FROM_WALLET = 'PrePaid_Money'
+
+/** Whatever the agency sells, from the moment it is blocked. */
+export interface Booking<P extends Product = Product> {
+  reference: string
+  product: P
+  owner: Owner
+  made: Date
+  state: 'blocked' | 'paid' | 'ticketed' | 'cancelled'
+  /** The price without any gateway's charge. */
+  amount: number
+  payments: Payment[]
+  booked: Booked[P]
+}
+
+type NewBooking<P extends Product> = Pick<Booking<P>, 'product' | 'owner' | 'amount' | 'booked'> &
+  Partial<Booking<P>>
+
+const cents = (amount: number) => Math.round(amount * 100)
+
+export const amountDue = ({ amount, payments }: Booking) =>
+  payments.reduce((rest, payment) => rest - cents(payment.amount), cents(amount)) / 100
+
+/** The bookings of all products. */
+class Bookings {
+  private readonly all = new Map<string, Booking>()
+  /** Higher at each start: a client that outlives the agency takes no new booking for an old one. */
+  private last: number
+
+  constructor(private readonly now: () => Date) {
+    this.last = Math.floor(now().getTime() / 1000)
+  }
+
+  add<P extends Product>(booking: NewBooking<P>): Booking<P> {
+    const reference = `BV${String(++this.last).slice(-6)}`
+    const added: Booking<P> = { reference, made: this.now(), state: 'blocked', payments: [], ...booking }
+    this.all.set(added.reference, added)
+    return added
+  }
+
+  find<P extends Product>(reference: string, product?: P): Booking<P> | undefined {
+    const found = this.all.get(reference) as Booking<P> | undefined
+    return product && found?.product !== product ? undefined : found
+  }
+
+  /** A customer's bookings by `mobile`, an agent's by `retailer`; the newest first. */
+  ofOwner<P extends Product>(product: P, owner: Partial<Owner>): Booking<P>[] {
+    const wanted = Object.entries(owner) as [keyof Owner, string][]
+    return [...this.all.values()]
+      .filter((booking): booking is Booking<P> => booking.product === product)
+      .filter((booking) => wanted.every(([field, value]) => booking.owner[field] === value))
+      .reverse()
+  }
+}
+
+export interface WorldOptions {
+  now?: () => Date
+  /** Multiplies every pause; 0 answers at once. */
+  pace?: number
+}
+
+/** All that the agency remembers: whatever a room has to keep between two calls stands here. */
+export class World {
+  readonly now: () => Date
+  private readonly pace: number
+  readonly accounts = new Map<string, Account>(
+    demoAccounts.map((demo) => [demo.user.CustomerMobile, structuredClone(demo)]),
+  )
+  readonly bookings: Bookings
+  /** What gateways were asked to collect, by their own number. */
+  readonly orders = new Map<string, PaymentOrder>()
+  /** What came into the agents' wallets and went out of them, oldest first. */
+  readonly walletEntries: { retailer: string; reference: string; amount: number; at: Date }[]
+  private readonly counts = new Map<string, number>()
+
+  constructor({ now = () => new Date(), pace = 1 }: WorldOptions = {}) {
+    this.now = now
+    this.pace = pace
+    this.bookings = new Bookings(now)
+    this.walletEntries = [{ ...demoWallet, reference: 'NIL', at: now() }]
+  }
+
+  /** Waits as a real server would; not at all in tests. */
+  async pause(milliseconds: number) {
+    if (this.pace) await new Promise((resolve) => setTimeout(resolve, milliseconds * this.pace))
+  }
+
+  /** How often something has happened, this time included: for numbers, and for what goes wrong only once. */
+  count(what: string): number {
+    const count = (this.counts.get(what) ?? 0) + 1
+    this.counts.set(what, count)
+    return count
+  }
+
+  balance(retailer: string): number {
+    const entries = this.walletEntries.filter((entry) => entry.retailer === retailer)
+    return entries.reduce((sum, { amount }) => sum + cents(amount), 0) / 100
+  }
+
+  /** Enters a payment against a booking. False when there is no such booking, or too little in the wallet. */
+  pay(reference: string, payment: Payment): boolean {
+    const booking = this.bookings.find(reference)
+    if (!booking) return false
+    if (booking.payments.some(({ id }) => id === payment.id)) return true
+    const { retailer } = booking.owner
+    const enter = (amount: number) => this.walletEntries.push({ retailer, reference, amount, at: this.now() })
+    if (payment.mode === FROM_WALLET) {
+      if (this.balance(retailer) < payment.amount) return false
+      enter(-payment.amount)
+    }
+    if (booking.product === 'topUp') enter(payment.amount)
+    booking.payments.push(payment)
+    if (booking.state === 'blocked' && amountDue(booking) <= 0) booking.state = 'paid'
+    return true
+  }
+}
