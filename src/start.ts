@@ -37,11 +37,7 @@ export async function startClient() {
   window.addEventListener('hashchange', () => window.location.reload())
 
   const app = createApp(App)
-    .use(Quasar, {
-      iconSet,
-      plugins: { Notify },
-      config: { brand: { primary: '#0d47a1', secondary: '#d84315' } },
-    })
+    .use(Quasar, { iconSet, plugins: { Notify } })
     .use(router)
     .provide(shellKey, shell)
   app.config.globalProperties.CL = CL
