@@ -212,6 +212,7 @@ export class FlightSearchCtrl extends Controller {
     runs[run.leg] = run
     this.runs = markRaw(runs)
     if (run.leg === this.Selected_Trip) this.arrivals.receive(run)
+    else this.results.renewHeld(run)
     // Not before the flights are drawn.
     if (run.complete) setTimeout(() => InsertLowFare(this.shell, this.ProcessID, run))
   }
