@@ -26,7 +26,6 @@ export default defineConfig({
   preview: { port, host: true },
   build: { target: 'es2022', assetsInlineLimit: 2048 },
   test: {
-    environment: 'jsdom',
     include: ['src/**/*.test.ts', 'standin/**/*.test.ts', 'scripts/**/*.test.ts'],
     restoreMocks: true,
   },

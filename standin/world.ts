@@ -88,11 +88,14 @@ export interface WorldOptions {
   now?: () => Date
   /** Multiplies every pause; 0 answers at once. */
   pace?: number
+  /** Of a search, for each direction. */
+  mostFlights?: number
 }
 
 /** All that the agency remembers: whatever a room has to keep between two calls stands here. */
 export class World {
   readonly now: () => Date
+  readonly mostFlights?: number
   private readonly pace: number
   readonly accounts = new Map<string, Account>(
     demoAccounts.map((demo) => [demo.user.CustomerMobile, structuredClone(demo)]),
@@ -104,8 +107,9 @@ export class World {
   readonly walletEntries: { retailer: string; reference: string; amount: number; at: Date }[]
   private readonly counts = new Map<string, number>()
 
-  constructor({ now = () => new Date(), pace = 1 }: WorldOptions = {}) {
+  constructor({ now = () => new Date(), pace = 1, mostFlights }: WorldOptions = {}) {
     this.now = now
+    this.mostFlights = mostFlights
     this.pace = pace
     this.bookings = new Bookings(now)
     this.walletEntries = [{ ...demoWallet, reference: 'NIL', at: now() }]

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { afterEach, expect, test } from 'vitest'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform } from '@/platform/platform'

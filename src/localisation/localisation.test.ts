@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'

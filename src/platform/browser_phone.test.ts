@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { createBrowserPhone } from './browser_phone'
 import { MemoryPhone } from './memory_phone'

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { base64ToText, fromBase64 } from '@/platform/base64'
 import { MemoryPhone } from '@/platform/memory_phone'

@@ -35,7 +35,7 @@ export default function flightSearchActions(world: World): Actions {
       const to = request.TripInfo.at(-1)!.Destination
       const slow = to === 'IMF' && request.ThreadIndex === 4 ? 6000 : 0
       await world.pause(350 + Math.random() * 2400 + slow)
-      return troubles[to]?.(request) ?? success(found(request, header.ProcessId ?? '', world.now()))
+      return troubles[to]?.(request) ?? success(found(request, header.ProcessId ?? '', world))
     },
     'Trading/LowFareData': ({ body }) => success({ Table: lowFares(body, world.now()) }),
     'FlightSearch/PushLowFare': () => success(null),
@@ -43,10 +43,10 @@ export default function flightSearchActions(world: World): Actions {
   }
 }
 
-function found(request: SearchRequest, processId: string, now: Date) {
+function found(request: SearchRequest, processId: string, { now, mostFlights }: World) {
   // A partner's search takes the retail offers.
   const InventoryType = request.InventoryType === 99 ? 0 : request.InventoryType
-  const answer = searchAnswer({ ...request, InventoryType }, processId, now)
+  const answer = searchAnswer({ ...request, InventoryType, mostFlights }, processId, now())
   const numbers = answer.TripDetails.flatMap(({ Flights }) =>
     Flights.map(({ Flight_Numbers }) => Flight_Numbers.split('-')[0]!),
   )

@@ -18,6 +18,8 @@ export interface SearchRequest {
   StudentFare_Search?: boolean
   Filtered_Airline?: { Airline_Code: string }[]
   TripInfo: { Origin: string; Destination: string; TravelDate: string }[]
+  /** Tests need few flights a day. */
+  mostFlights?: number
 }
 
 /** One thread's answer: the same for the same question, whenever it is asked on the same day. */
@@ -40,11 +42,12 @@ export function searchAnswer(request: SearchRequest, processId: string, now: Dat
     ),
   )
   const journeys = request.Booking_Type === 'ROUNDTRIP' ? ways.map(single) : [combined(ways)]
+  const { mostFlights = Infinity } = request
   return {
     Search_Key: `S${request.ThreadIndex}${Math.floor(seeded(JSON.stringify(request.TripInfo)) * 1e9)}`,
     Response_Header: { Process_Id: processId, Status_Id: '11', Error_Desc: '', Request_Id: '' },
     TripDetails: journeys.map((found, direction) => ({
-      Flights: found.flatMap((journey) => offers(journey, direction, request, question)),
+      Flights: few(found, mostFlights).flatMap((journey) => offers(journey, direction, request, question)),
     })),
   }
 }
@@ -78,7 +81,7 @@ function combined([first = [], ...others]: Itinerary[][]): Itinerary[][] {
 
 /** Some of a list, spread over the whole of it. */
 const few = <T>(list: T[], count: number) =>
-  list.filter((_, index) => index % Math.ceil(list.length / count) === 0)
+  list.filter((_, index) => index % Math.max(1, Math.ceil(list.length / count)) === 0)
 
 function offers(
   trip: Itinerary[],

@@ -1,3 +1,4 @@
+// @vitest-environment jsdom
 import { Quasar } from 'quasar'
 import { createApp, h, nextTick, reactive } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'

@@ -31,7 +31,7 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
   let answers = (leg: number): ThreadResult[] =>
     airSearchRequests(criteria, leg, shell.Config).map((question, request) => ({
       request,
-      response: searchAnswer(question, 'P1', new Date('2027-01-10')),
+      response: searchAnswer({ ...question, mostFlights: 20 }, 'P1', new Date('2027-01-10')),
     }))
   const OpenTrip = (leg: number) => {
     const found = answers(leg)
@@ -93,7 +93,7 @@ describe('the record of a booking', () => {
       TripIndex: 0,
       Pushed: true as const,
       Search_Key: list.run!.Search_Key,
-      Segments_Stops: 'Non-Stop',
+      Segments_Stops: '1 Change',
       Flight_Refundable: 'Non Refundable',
       FlightOnward_FareType: 'RetailFare',
       BookingAlertIds: '0',
@@ -290,7 +290,7 @@ const connection = (terminal: string, Aircraft_Type = '320') => ({
 
 test('a fare is confirmed, then a change of terminal; a refusal leaves the traveller with the results', async () => {
   const dataLayer: object[] = []
-  vi.stubGlobal('dataLayer', dataLayer)
+  vi.stubGlobal('window', { dataLayer })
   const { list, shell, offer, asked, ended, left } = openResults({})
   offer(flight('a', { PromptMessage: '<b>Hand baggage</b> only' }, connection('T2')))
   void list.picker.pick(list.ShowOnwardTrips[0]!)

@@ -37,6 +37,7 @@ function runOf(tripType: TripType, criteria?: SearchCriteria, leg = 0): SearchRu
         Infant_Count: 1,
         Class_Of_Travel: 'ECONOMY',
         Booking_Type: tripType,
+        mostFlights: 50,
         TripInfo: journeys.map((journey) => ({
           Origin: journey.from.Value,
           Destination: journey.to.Value,

@@ -23,7 +23,7 @@ interface Opening extends Partial<Platform> {
 
 /** The results screen at an address, against the stand-in. */
 function open(wanted: string, { agency: options, ...members }: Opening = {}) {
-  const agency = createAgency({ pace: 0, now: () => now, ...options })
+  const agency = createAgency({ pace: 0, now: () => now, mostFlights: 5, ...options })
   const address = memoryAddressBar(`https://app.example/index.html#flights/${wanted}`)
   const phone = new MemoryPhone()
   const shell = new MasterCtrl(
@@ -90,7 +90,9 @@ test('every fare thread is asked, the defence fare for a defence search only', a
 
 test('a later search never shows what was found for the one before', async () => {
   const late: (() => void)[] = []
-  const answer = flightSearchActions(new World({ now: () => now, pace: 0 }))['FlightSearch/Search']!
+  const answer = flightSearchActions(new World({ now: () => now, pace: 0, mostFlights: 5 }))[
+    'FlightSearch/Search'
+  ]!
   const { screen, landed, finished, asked } = open(search(), {
     agency: {
       actions: {
@@ -132,7 +134,9 @@ test.for<[string, string, { found: boolean; error?: string; failed?: boolean }]>
 
 test('a thread that answers nonsense or not at all does not hold up the search', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const answer = flightSearchActions(new World({ now: () => now, pace: 0 }))['FlightSearch/Search']!
+  const answer = flightSearchActions(new World({ now: () => now, pace: 0, mostFlights: 5 }))[
+    'FlightSearch/Search'
+  ]!
   const nonsense = { TripDetails: [{ Flights: [{ Segments: [{}], Fares: [{ FareDetails: [{}] }] }] }] }
   const { screen, landed } = open(search(), {
     agency: {
