@@ -30,7 +30,7 @@ import {
 } from './account/account_dialogs'
 import { Logout } from './account/logout'
 import { OpenWallet } from './account/wallet'
-import type { ProductEntry } from './shell/routes'
+import type { ProductEntry } from './shell/screen_table'
 import type { Shell } from './shell/shell'
 
 type Audience = 'guest' | 'signedIn' | 'agent'

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import type { RouteRecordRaw } from 'vue-router'
 import type { Config } from './shell/config'
-import { activeRoutes } from './shell/routes'
+import { screens, type ProductEntry } from './shell/screen_table'
 
 type Template = () => Promise<Component>
 
@@ -12,9 +12,15 @@ const templates = import.meta.glob<Component>('./Templates/App/*.vue', { import:
 /** The screens that can be opened: their product is switched on and their template exists. */
 export function screenRecords(switches: Config['ProductMenu']): RouteRecordRaw[] {
   const records: RouteRecordRaw[] = []
-  for (const { path, template } of activeRoutes(switches)) {
+  for (const { path, template, product, menu } of screens) {
     const component = templates[`./Templates/App/${template}.vue`]
-    if (component) records.push({ path, component })
+    if (component && (!product || switches[product])) records.push({ path, component, meta: { menu } })
   }
   return [...records, { path: '/:unknown(.*)*', redirect: '/oops' }]
+}
+
+declare module 'vue-router' {
+  interface RouteMeta {
+    menu?: ProductEntry
+  }
 }

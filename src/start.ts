@@ -15,9 +15,9 @@ import { screenRecords } from './screens'
 import { addressParameter, screenPath } from './shell/address'
 import { closeTopLayer } from './shell/back_key'
 import { startEventServices } from './shell/events'
+import { screenTitle } from './shell/screen_table'
 import { GetSettings } from './shell/settings'
 import { MasterCtrl, shellKey } from './shell/shell'
-import { screenTitle } from './shell/titles'
 import './theme.css'
 
 /** Starts the client at its present address. Every page change runs this again. */
