@@ -1,6 +1,5 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
-import type { ResultListCtrl } from '../results/ResultListCtrl'
 import type { FlightCard, SearchRun } from './flight_records'
 
 /** Taps that were aimed at the list as it was before it changed by itself. */
@@ -20,7 +19,7 @@ export class ArrivingFlights extends Controller {
   private listed: SearchRun | null = null
   private touched = false
 
-  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew'>) {
+  constructor(private readonly results: { show(run: SearchRun): void }) {
     super()
   }
 
@@ -36,8 +35,8 @@ export class ArrivingFlights extends Controller {
       return this.ShowAll()
     }
     this.waiting = compare(run, listed!)
-    // The discounts of all fares are known at the end.
-    if (run.complete) this.results.renew(run)
+    // The list stays, but knows whether more may come.
+    if (run.complete) this.results.show({ ...listed!, complete: true })
   }
 
   /** The traveller is busy with the list. */

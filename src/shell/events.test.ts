@@ -2,8 +2,8 @@
 import { afterEach, expect, test } from 'vitest'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform } from '@/platform/platform'
-import { MasterCtrl } from '@/shell/shell'
-import { PushEventMessage, WigzoPushNotify, type PaidBooking } from './flight_events'
+import { PushEventMessage, WigzoPushNotify, type BookedFlights } from './events'
+import { MasterCtrl } from './shell'
 
 const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch }))
 const view = window as unknown as { dataLayer?: object[]; wigzo?: (...call: unknown[]) => void }
@@ -13,10 +13,11 @@ afterEach(() => {
 })
 
 const trip = (Total_Amount: number) => ({
+  Total_Amount,
   SelectedFare: { FareDetails: [{ Total_Amount }] },
   Segments: [{ Flight_Number: '6E-1' }],
 })
-const booking = {
+const booking: BookedFlights = {
   QueryString: 'origin=MAA',
   OriginName: 'Chennai',
   DestinationName: 'Delhi',
@@ -25,7 +26,7 @@ const booking = {
   Trips: [trip(4567), trip(0.1), trip(9)],
   PaymentDetails: { TotalAmount: 0.1, Gateway_Charges: 0.2, Service_AddOn: 0 },
   BookingDetails: { Booking_RefNo: 'BK1' },
-} as unknown as PaidBooking
+}
 
 test('amounts go out as short texts, of two trips at most', () => {
   view.dataLayer = []
@@ -49,6 +50,7 @@ test('the chosen flights are indexed, then viewed', () => {
 
 test('a record that lacks what an event tells disturbs nobody', () => {
   view.dataLayer = []
-  PushEventMessage(shell, 'transactionComplete', {} as PaidBooking)
-  expect(view.dataLayer).toEqual([])
+  PushEventMessage(shell, 'FlightBooking', { ...booking, Trips: [] })
+  PushEventMessage(shell, 'transactionComplete', { ...booking, PaymentDetails: undefined })
+  expect(view.dataLayer).toHaveLength(1)
 })
