@@ -37,11 +37,7 @@ export async function startClient() {
   window.addEventListener('hashchange', () => window.location.reload())
 
   const app = createApp(App)
-    .use(Quasar, {
-      iconSet,
-      plugins: { Notify },
-      config: { brand: { primary: '#0d47a1', secondary: '#d84315' } },
-    })
+    .use(Quasar, { iconSet, plugins: { Notify } })
     .use(router)
     .provide(shellKey, shell)
   app.config.globalProperties.CL = CL
@@ -75,13 +71,11 @@ async function answerBackKey(shell: MasterCtrl) {
   if (closeTopLayer()) return
   const { root, dialogs } = shell
   if (!root.paying) return shell.goBack()
-  // Nothing can be cancelled any more; the check that is under way ends soon.
-  if (root.paying === 'received') return
   const text = 'Are you sure you want to cancel this payment?'
   if (!(await dialogs.ask({ text, ok: 'Yes', cancel: 'No' }))) return
   const opened = openPaymentWindow()
   if (opened) opened.close()
-  else if (root.paying === 'begun') shell.goBack()
+  else if (root.paying) shell.goBack()
 }
 
 declare module 'vue' {

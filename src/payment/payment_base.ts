@@ -29,8 +29,13 @@ export interface PaymentBase {
   TravelType?: string
   ActualInsurancePremium?: number
   VASAmount?: number
-  /** What the product is confirmed with once it is paid, where it has no record for that. */
-  Order?: object
+  /** What a reschedule is confirmed with once it is paid. */
+  Reschedule?: {
+    ProcessNo: string
+    AirTicketReschedulePenaltyResponse_Key: string
+    /** When the price was asked for, in milliseconds since 1970. */
+    pricedAt: number
+  }
 }
 
 type Given = 'Header' | 'CustomerMobile' | 'CustomerName' | 'CustomerEmail' | 'BookRefNo' | 'TotalAmount'
@@ -53,8 +58,8 @@ export async function createPaymentBase(
     TransactionType: flow.TransactionType,
     PGInfo: choice.PG_Mode,
     Gateway_Charges: choice.Gateway_Charges,
-    CurrencyCode: flow.inRupees ? 'INR' : shell.root.CountryCurrency,
-    CountryCode: flow.inRupees ? 'IN' : shell.root.SelectedCountry,
+    CurrencyCode: shell.root.CountryCurrency,
+    CountryCode: shell.root.SelectedCountry,
     PaymentKey: choice.PaymentKey || undefined,
     PaymentBiller: choice.PaymentBiller,
     PostURL: shell.Config.PGURL,

@@ -40,7 +40,7 @@ const modes = [
 const rates: Record<string, number> = { credit: 0.018, DC: 0.009, MW: 0.012 }
 
 /** The first letters of a payment link's reference bring out what can go wrong (standin/README.md). */
-const isNamed = (refNo: string, name: string) => refNo.startsWith(name)
+const isNamed = (reference: string, name: string) => String(reference).toUpperCase().startsWith(name)
 const orderTroubles = ['LOST', 'FAIL', 'WAIT', 'DENY']
 
 /** The agency's payment server, the gateways behind it, and the booking server's side of a payment. */
@@ -55,12 +55,7 @@ export default function paymentActions(world: World): Actions {
   const collect = (id: string) => {
     const { TransactionPNR, BookingAmount, GatewayCharges, PGInfo } = orders.get(id)!.Paymentdata
     const mode = PGInfo.GatewayName
-    world.pay(TransactionPNR.toUpperCase(), {
-      id,
-      amount: Number(BookingAmount),
-      charge: Number(GatewayCharges),
-      mode,
-    })
+    world.pay(TransactionPNR, { id, amount: Number(BookingAmount), charge: Number(GatewayCharges), mode })
   }
   /** The booking that a payment link asks money for; any other reference belongs to a made-up one. */
   const linked = (reference: string) => {
@@ -158,28 +153,20 @@ export default function paymentActions(world: World): Actions {
 
     'Payment/GetPaymentLinkInfo': async ({ body }) => {
       await world.pause(500)
-      const refNo = String(body.refNo).toUpperCase()
+      const { refNo } = body
       if (isNamed(refNo, 'GONE')) return noAnswer()
       const booking = linked(refNo)
-      const isHeldUp = (isNamed(refNo, 'BUSY') || isNamed(refNo, 'LATE')) && booking.state !== 'ticketed'
-      const Amount = isHeldUp ? booking.amount : amountDue(booking)
+      const Amount = amountDue(booking)
       if (isNamed(refNo, 'NONE') || Amount <= 0) return refused('No such payment')
-      if (isNamed(refNo, 'MORE')) booking.amount += 100
-      if (isNamed(refNo, 'TWIN')) world.pay(refNo, { id: 'elsewhere', amount: Amount, charge: 0, mode: '' })
       const { name, email } = booking.owner
       return success({ Table: [{ Amount, CusName: name, Email: email, Refno: refNo }] })
     },
 
-    'Payment/UpdatePaymentResponse': async ({ body }) => {
+    'Payment/UpdatePaymentResponse': async ({ body: { Booking_RefNo } }) => {
       await world.pause(500)
-      const refNo = String(body.Booking_RefNo).toUpperCase()
-      const booking = linked(refNo)
-      if (isNamed(refNo, 'TWIN')) return refused('This reference has been paid already')
-      if (isNamed(refNo, 'BUSY') || (isNamed(refNo, 'LATE') && world.count(refNo) === 1))
+      if (isNamed(Booking_RefNo, 'LATE') && world.count(Booking_RefNo) === 1)
         return refused('The reference is in use')
-      if (!booking.payments.length) return refused('No payment has come in')
-      booking.state = 'ticketed'
-      return success(null)
+      return linked(Booking_RefNo).payments.length ? success(null) : refused('No payment has come in')
     },
 
     'Payment/CreatePaymentRequest': async ({ body, header }) => {

@@ -1,7 +1,7 @@
 import { CL } from '@/localisation/localisation'
 import { CheckAirCraftType } from '@/refdata/aircraft'
 import { loadAirports } from '@/refdata/airports'
-import { PushEventMessage } from '@/shell/events'
+import { PushEventMessage } from '../flight_events'
 import type { Shell } from '@/shell/shell'
 import { createFlightBooking, writeFlightBooking, type FlightBooking, type Trip } from '../flight_booking'
 import { cityOf } from '../flight_texts'
@@ -106,7 +106,7 @@ export class FlightChoice {
     const straight = criteria.tripType === 'MULTICITY' && !criteria.multiCityFare && !compared
     if (!straight) {
       if (!(await this.ProceedBook(chosen, criteria.tripType === 'ROUNDTRIP'))) return false
-      PushEventMessage(shell, 'FlightBooking', { ...record, Trips: chosen })
+      PushEventMessage(shell, 'FlightBooking', record)
     }
     shell.root.ShowPreLoader = true
     shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)

@@ -118,6 +118,35 @@ describe('while answers come in', () => {
   })
 })
 
+test('flights that are picked, open or on show take the discounts of the last answer and stay where they are', () => {
+  const { results, actions } = open()
+  const [, first, last] = runOf('ROUNDTRIP') as [SearchRun, SearchRun, SearchRun]
+  const discounted = ({ SelectedFare, Card_Key }: FlightCard) =>
+    last.onward
+      .find((card) => card.Card_Key === Card_Key)!
+      .Fares.some((fare) => fare.Fare_Id === SelectedFare.Fare_Id && fare.PromoFareMessage)
+  results.show(first)
+  const card = results.ShowOnwardTrips.find(discounted)!
+  expect(card.PromoFareMessage).toBe('')
+  results.picker.pick(card)
+  results.picker.pick(results.ReturnTrips[0]!)
+  results.picker.ClassFare([card])
+  results.OpenViewFlights(card)
+  const order = results.ShowOnwardTrips.map(({ Card_Key }) => Card_Key)
+  results.renew(last)
+
+  const same = {
+    PromoFareMessage: expect.stringContaining('Instant off'),
+    SelectedFare: { Fare_Id: card.SelectedFare.Fare_Id },
+  }
+  expect(results.ShowOnwardTrips.map(({ Card_Key }) => Card_Key)).toEqual(order)
+  expect(results.ShowOnwardTrips[order.indexOf(card.Card_Key)]).toMatchObject(same)
+  expect(results.ViewTripFlights).toMatchObject(same)
+  expect(results.picker.HeaderTripFlights).toMatchObject([same])
+  results.picker.book()
+  expect(actions.book.mock.lastCall![0][0]).toMatchObject(same)
+})
+
 test('a round trip is picked way by way, under the title of each', () => {
   const { results, shell, actions } = open()
   results.show(runOf('ROUNDTRIP').at(-1)!)

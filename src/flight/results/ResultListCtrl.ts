@@ -18,7 +18,14 @@ import {
   type ListedFlight,
   type ListName,
 } from './flight_facts'
-import { filterFlights, noChoices, withFares, type FilterChoices, type FilteredList } from './result_filter'
+import {
+  asFoundNow,
+  filterFlights,
+  noChoices,
+  withFares,
+  type FilterChoices,
+  type FilteredList,
+} from './result_filter'
 import { cheapestFirst, RadioAction, sortCards } from './result_sort'
 import { ResultBanners } from './ResultBanners'
 import { TripPicker, type PickActions } from './TripPicker'
@@ -85,6 +92,28 @@ export class ResultListCtrl extends Controller {
       this.begin(run, run.criteria === earlier?.criteria && run.leg !== earlier.leg)
     this.FilterDetails(run)
     this.Filter()
+    this.renewHeld(run)
+  }
+
+  /** The same for a list that is in use: the flights on show stay in their places, and no other joins them. */
+  renew(run: SearchRun) {
+    const listed = this.run!
+    const found = asFoundNow(run)
+    const [onward, back] = [listed.onward.map(found), listed.return.map(found)]
+    this.run = markRaw({ ...listed, onward, return: back, complete: run.complete })
+    this.FilterDetails(this.run)
+
+    const shown = asFoundNow(run, this.choices.FilterAirlineRefundable)
+    this.ShowOnwardTrips = markRaw(this.ShowOnwardTrips.map(shown))
+    this.ReturnTrips = markRaw(this.ReturnTrips.map(shown))
+    this.FilterPinnedFlights = markRaw(this.FilterPinnedFlights.map(found))
+    this.renewHeld(run)
+  }
+
+  /** Brings the flights up to date that the traveller has picked or opened, of whichever leg. */
+  renewHeld(run: SearchRun) {
+    this.picker.renew(run)
+    this.ViewTripFlights &&= markRaw(asFoundNow(run)(this.ViewTripFlights))
   }
 
   private begin(run: SearchRun, anotherLeg: boolean) {

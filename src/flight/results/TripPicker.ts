@@ -2,12 +2,12 @@ import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { Trip } from '../flight_booking'
-import type { CardFare, FlightCard } from '../search/flight_records'
+import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import type { ChosenCard } from './choice_checks'
 import { tripLabels } from './flight_facts'
 import { confirmSurface, tellTerminalChange } from './FlightChoice'
-import { withFares } from './result_filter'
+import { asFoundNow, withFares } from './result_filter'
 import type { ResultListCtrl } from './ResultListCtrl'
 
 /** Where the picked flights lead: to a booking (`FlightChoice`), or to the end of a reschedule. */
@@ -25,7 +25,7 @@ export interface PickActions {
   OpenTrip(leg: number): void
 }
 
-/** A flight as it was when it was picked, with the key of the search at that moment. */
+/** A picked flight, with the key of the search at that moment. */
 type PickedFlight = FlightCard & Pick<ChosenCard, 'Search_Key'>
 
 /** The flights picked so far, one for each direction or leg, and the fares that are compared for them. */
@@ -112,6 +112,13 @@ export class TripPicker extends Controller {
     this.HeaderTripFlights = markRaw(this.HeaderTripFlights.map(change))
     this.Trips = markRaw(this.Trips.map((card) => card && change(card)))
     this.list.takeFare(flight, Fare_Id)
+  }
+
+  /** Brings the picked and the compared flights up to date. */
+  renew(run: SearchRun) {
+    const now = asFoundNow(run)
+    this.Trips = markRaw(this.Trips.map((card) => card && now(card)))
+    this.HeaderTripFlights = markRaw(this.HeaderTripFlights.map(now))
   }
 
   CloseFareClass() {

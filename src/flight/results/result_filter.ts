@@ -1,6 +1,6 @@
 import { CalculatemoreFareAmount, type FareViewer } from '../fare_sums'
 import { selectFare } from '../search/fare_pricing'
-import type { CardFare, FlightCard } from '../search/flight_records'
+import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
 import {
   facetNames,
   perFacet,
@@ -93,6 +93,18 @@ export function withFares<Card extends FlightCard>(
     Fares: card.Fares.filter(fits),
     FilterShowFare,
     ...selectFare(SelectedFare),
+  }
+}
+
+/**
+ * Gives flights as a run has them now: with the discounts and offers that have come in since, and still with the
+ * fare that each one shows.
+ */
+export function asFoundNow({ onward, return: back }: SearchRun, refundability: Refundability | null = null) {
+  const found = new Map([...onward, ...back].map((card) => [card.Card_Key, card]))
+  return <Card extends FlightCard>(card: Card): Card => {
+    const now = found.get(card.Card_Key)
+    return { ...card, ...(now && withFares(now, refundability, card.SelectedFare.Fare_Id)) }
   }
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ArrivingFlights } from './ArrivingFlights'
 import type { SearchRun } from './flight_records'
 import { sampleAnswer, sampleCriteria, sampleFlight } from './sample_flights'
@@ -14,7 +14,8 @@ const answers = [[], [flight('1', 5000)], [flight('1', 4500), flight('2', 4000)]
 /** Gives what stands in the list after each answer; a touch comes after the second one. */
 function arrive(touched: boolean) {
   const shown: SearchRun[] = []
-  const arrivals = new ArrivingFlights({ show: (run) => void shown.push(run) })
+  const renew = vi.fn()
+  const arrivals = new ArrivingFlights({ show: (run) => void shown.push(run), renew })
   const numbers = () =>
     shown
       .at(-1)!
@@ -28,7 +29,7 @@ function arrive(touched: boolean) {
     if (touched && request === 1) arrivals.touch()
     return [numbers(), arrivals.waiting.flights]
   })
-  return { arrivals, lists, numbers, shown }
+  return { arrivals, lists, numbers, renew }
 }
 
 test('the list fills at the first flights and when all have answered', () => {
@@ -43,10 +44,10 @@ test('the list fills at the first flights and when all have answered', () => {
 })
 
 test('nothing moves in a list that is in use, until more is wanted', () => {
-  const { arrivals, lists, numbers, shown } = arrive(true)
+  const { arrivals, lists, numbers, renew } = arrive(true)
   expect(lists.at(-1)).toEqual(['1', 2])
   expect(arrivals.waiting.fares).toBe(true)
-  expect(shown.at(-1)).toMatchObject({ complete: true, onward: [{ Total_Amount: 5000 }] })
+  expect(renew.mock.calls).toMatchObject([[{ complete: true }]])
   arrivals.ShowAll()
   expect(numbers()).toBe('3,2,1')
   expect(arrivals.waiting).toEqual({ flights: 0, fares: false })

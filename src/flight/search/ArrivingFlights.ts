@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
+import type { ResultListCtrl } from '../results/ResultListCtrl'
 import type { FlightCard, SearchRun } from './flight_records'
 
 /** Taps that were aimed at the list as it was before it changed by itself. */
@@ -19,7 +20,7 @@ export class ArrivingFlights extends Controller {
   private listed: SearchRun | null = null
   private touched = false
 
-  constructor(private readonly results: { show(run: SearchRun): void }) {
+  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew'>) {
     super()
   }
 
@@ -35,8 +36,8 @@ export class ArrivingFlights extends Controller {
       return this.ShowAll()
     }
     this.waiting = compare(run, listed!)
-    // The list stays, but knows whether more may come.
-    if (run.complete) this.results.show({ ...listed!, complete: true })
+    // The discounts of all fares are known at the end.
+    if (run.complete) this.results.renew(run)
   }
 
   /** The traveller is busy with the list. */

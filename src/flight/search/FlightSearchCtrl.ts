@@ -1,11 +1,10 @@
 import dayjs from 'dayjs'
 import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { leaveResult, markChoosing } from '@/checkout/page_flow'
 import { isPaymentOpen, readPayment } from '@/payment/running_payment'
 import { findAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'
-import { PushEventMessage, WigzoPushNotify } from '@/shell/events'
+import { PushEventMessage, WigzoPushNotify } from '../flight_events'
 import { countSession } from '@/shell/session_expiry'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -80,9 +79,10 @@ export class FlightSearchCtrl extends Controller {
     if (this.RescheduleFlag) return
     const { shell, ProcessID } = this
     const { local, run } = shell.platform
+    const left = local.read('PreviousCtrl')
+    local.write('PreviousCtrl', 'search')
     // A booking has just shown its result: nothing of it may lie under the next one.
-    if (leaveResult(local)) return shell.LoadPage('home')
-    markChoosing(local)
+    if (left === 'payment') return shell.LoadPage('home')
     // Nothing is searched or booked over a payment that has no result yet.
     const payment = isPaymentOpen(local, ProcessID) && readPayment(local, ProcessID)
     if (payment) return shell.platform.address.open(payment.base.ReturnURL)
@@ -212,6 +212,7 @@ export class FlightSearchCtrl extends Controller {
     runs[run.leg] = run
     this.runs = markRaw(runs)
     if (run.leg === this.Selected_Trip) this.arrivals.receive(run)
+    else this.results.renewHeld(run)
     // Not before the flights are drawn.
     if (run.complete) setTimeout(() => InsertLowFare(this.shell, this.ProcessID, run))
   }

@@ -55,12 +55,6 @@ export function setPrice(fare: CardFare, { tripType, currencySymbol }: Pricing) 
   const [adult, ...others] = fare.FareDetails
   // New fields stand first: an object that grows afterwards costs many times as much.
   const first = { PromoAmount, OrderFareAmount: 0, ...adult! }
-  // Some suppliers send amounts as texts.
-  first.Total_Amount = Number(first.Total_Amount)
-  first.Gross_Commission = Number(first.Gross_Commission)
-  first.AirportTax_Amount = Number(first.AirportTax_Amount)
-  first.Trade_Markup_Amount = Number(first.Trade_Markup_Amount)
-  first.Service_Fee_Amount = Number(first.Service_Fee_Amount)
   first.PromoAmount = PromoAmount
   first.OrderFareAmount = first.Total_Amount - first.Gross_Commission - PromoAmount - fare.PromoFareDiscount
   fare.FareDetails = [first, ...others]

@@ -53,7 +53,7 @@ const isSource = (rule: FareSwapRule, { InventoryType, ProductClass }: CardFare)
 const isTarget = (rule: FareSwapRule, { InventoryType, ProductClass, FareDetails }: CardFare) =>
   rule.InventoryTypeToId === Number(InventoryType) &&
   occursIn(rule.ProductClassTo, ProductClass) &&
-  Number(FareDetails[0]!.Total_Amount) > 0
+  FareDetails[0]!.Total_Amount > 0
 
 /** A fare without a class is meant by no rule. */
 const occursIn = (classes: string, productClass: string | undefined) =>
@@ -61,7 +61,7 @@ const occursIn = (classes: string, productClass: string | undefined) =>
 
 /** The amount compared: without the service fees, but for targets of the class "PI". */
 function comparable({ FareDetails: [fare] }: CardFare, target: CardFare): number {
-  const total = Number(fare!.Total_Amount)
-  if (target.FareDetails[0]!.FareClasses?.[0]?.Class_Code === 'PI') return total
-  return total - Number(fare!.Service_Fee_Amount) - Number(fare!.ServiceFee_Markup_Amount ?? 0)
+  const { Total_Amount, Service_Fee_Amount, ServiceFee_Markup_Amount = 0 } = fare!
+  if (target.FareDetails[0]!.FareClasses[0]?.Class_Code === 'PI') return Total_Amount
+  return Total_Amount - Service_Fee_Amount - ServiceFee_Markup_Amount
 }

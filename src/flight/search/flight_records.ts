@@ -1,6 +1,6 @@
 import type { SearchCriteria, TravelType, TripType } from '../search_form/search_criteria'
 
-/** One answer of "FlightSearch/Search", as the server sends it. Answers stay as they came. */
+/** One answer of "FlightSearch/Search". It stays as it came; `readFlight` makes sound records of its flights. */
 export interface AirSearchResponse {
   Search_Key: string
   Response_Header: ResponseHeader
@@ -178,7 +178,7 @@ export interface FlightCard extends Omit<Flight, 'Fares'> {
   Card_Key: string
   /** Every offer behind the card, for the one that brings the chosen fare (`offerOfFare`). */
   Offers: Offer[]
-  /** More than one offer. */
+  /** It has fares of more than one offer. */
   isGroupParent: boolean
   Fares: CardFare[]
   /** The fares that are offered. */
@@ -193,8 +193,9 @@ export interface FlightCard extends Omit<Flight, 'Fares'> {
   /** "HH:mm" of the first departure and the last arrival. */
   Departure_DateTime: string
   Arrival_DateTime: string
-  /** "02h : 10m "; sorts like the journey times. */
+  /** "02h : 10m "; empty when it is not known. */
   Duration: string
+  /** Sorts like the journey times. */
   DurationTime: string
   /** The two directions of a special round trip; `SplDuration` is `Duration` for every other card. */
   SplDuration: string

@@ -23,11 +23,12 @@ export const minutesBetween = (start: string, end: string) => minuteOf(end) - mi
 /** The time between two "MM/DD/YYYY HH:mm" moments: "02h : 05m ". */
 export const CalculateLayOver = (start: string, end: string) => asText(layover(start, end))
 
-/** The whole journey, flights and waiting between them: "05h : 05m ". */
+/** The whole journey, flights and waiting between them: "05h : 05m "; empty when a flight's time is not known. */
 export function Duration(segments: Segment[]): string {
   let minutes = 0
   for (const [index, segment] of segments.entries()) {
     const [hours, rest] = segment.Duration.split(':')
+    if (!hours || !rest) return ''
     minutes += Number(hours) * HOUR + Number(rest)
     const next = segments[index + 1]
     if (next) minutes += layover(segment.Arrival_DateTime, next.Departure_DateTime)

@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest'
 import { searchAnswer } from '../../../standin/flight/search_answer'
+import type { ChosenTrip } from '../flight_booking'
+import { GetAllFlightKey } from '../flight_booking_requests'
+import { GetFareSettings } from '../fare_sums'
+import { RSActionFilter } from '../flight_texts'
+import { factsOf } from '../results/flight_facts'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { airSearchRequests } from './air_search_request'
-import { offerOfFare, type FlightCard } from './flight_records'
+import { offerOfFare, type Flight, type FlightCard } from './flight_records'
 import { createConfig } from '@/shell/config'
-import { sampleAnswer, sampleCriteria, sampleFlight, sampleSegment } from './sample_flights'
+import { sampleAnswer, sampleCriteria, sampleFare, sampleFlight, sampleSegment } from './sample_flights'
 import { addResult, startRun, type ThreadResult } from './search_run'
 
 const guest = { currencySymbol: '₹', maxDiscountCap: 50, signedIn: false }
@@ -48,14 +53,15 @@ test('offers of one flight share a card, and each fare knows its offer', () => {
   expect(offerOfFare(card!, card!.Fares[1]!)).toMatchObject({ Flight_Id: 'c', InventoryType: 5 })
 })
 
-test('an offer that another thread repeats is dropped, but not what was found beside it', () => {
-  const first = sampleAnswer([sampleFlight('a', { a1: 5000 })])
-  const second = sampleAnswer([sampleFlight('a', { a2: 4000 }), sampleFlight('b', { b1: 4500 })])
+test('an offer that another thread repeats adds no fares, but its key for a later swap', () => {
+  const again = sampleFlight('a', { a2: 4000 }, { Flight_Key: 'key of another thread' })
   const run = finished([
-    { request: 0, response: first },
-    { request: 1, response: second },
+    { request: 0, response: sampleAnswer([sampleFlight('a', { a1: 5000 })]) },
+    { request: 1, response: sampleAnswer([again, sampleFlight('b', { b1: 4500 })]) },
   ])
   expect(run.onward.map(fareIds)).toEqual([['b1', 'a1']])
+  const keys = GetAllFlightKey(run.onward[0] as unknown as ChosenTrip).map(({ Flight_Key }) => Flight_Key)
+  expect(keys).toEqual(['key of b', 'key of a', 'key of another thread'])
 })
 
 test('connections that continue on another day are other flights', () => {
@@ -94,8 +100,47 @@ test.for<[string, Partial<SearchCriteria>, number, string[] | null, boolean]>([
   )
 })
 
-test('flights that cannot be read take no other flight along', () => {
-  const broken = [{}, sampleFlight('x', {}), sampleFlight('y', { y1: 1 }, { Segments: [] })]
-  const response = sampleAnswer([...(broken as never[]), sampleFlight('a', { a1: 5000 })])
-  expect(finished([{ request: 0, response }]).onward.map(({ Flight_Id }) => Flight_Id)).toEqual(['a'])
+/** A flight, one of whose parts is changed to something odd. */
+const odd = (part: 'flight' | 'segment' | 'fare' | 'amounts', changes: object): Flight => {
+  const flight = sampleFlight('odd', { odd: 4000 }, part === 'flight' ? changes : {})
+  const [segment] = flight.Segments ?? []
+  const [fare] = flight.Fares ?? []
+  if (part === 'segment') Object.assign(segment!, changes)
+  if (part === 'fare') Object.assign(fare!, changes)
+  if (part === 'amounts') Object.assign(fare!.FareDetails[0]!, changes)
+  return structuredClone(flight)
+}
+
+test.each<[string, Flight | null, listed: boolean]>([
+  ['nothing', null, false],
+  ['no segments', odd('flight', { Segments: [] }), false],
+  ['no fares', odd('flight', { Fares: null }), false],
+  ['no departure', odd('segment', { Departure_DateTime: null }), false],
+  ['an arrival without a time', odd('segment', { Arrival_DateTime: '02/15/2027' }), false],
+  ['no amounts at all', odd('fare', { FareDetails: [] }), false],
+  ['no number of its own', odd('flight', { Flight_Numbers: undefined }), true],
+  ['no city names', odd('segment', { Origin_City: null, Destination_City: undefined }), true],
+  ['no duration', odd('segment', { Duration: '' }), true],
+  ['no deals', odd('fare', { DealDetails: {} }), true],
+  ['its seats as a number', odd('fare', { Seats_Available: 4 }), true],
+  ['no fare class', odd('amounts', { FareClasses: null }), true],
+])('a flight with %s takes no other flight along', (_, flight, listed) => {
+  const flights = [flight as Flight, sampleFlight('a', { a1: 5000 }, { Flight_Numbers: '99' })]
+  const run = finished([{ request: 0, response: sampleAnswer(flights) }])
+  expect(run.onward.map(({ Flight_Id }) => Flight_Id)).toEqual(listed ? ['odd', 'a'] : ['a'])
+  for (const card of run.onward) {
+    expect(() => factsOf(card, 'ONE_WAY', 'onward')).not.toThrow()
+    expect(RSActionFilter(card.SelectedFare.Seats_Available, 0)).toBe(card.SelectedFare.Seats_Available)
+    expect(card.Duration + card.SplDuration).not.toContain('NaN')
+  }
+})
+
+test('amounts that come as texts are sums all the same', () => {
+  const amounts = { Total_Amount: '5000', Net_Commission: '150', Trade_Markup_Amount: '40', TDS: '7.50' }
+  const child = { ...sampleFare('', {}).FareDetails[0]!, PAX_Type: 1, ...amounts }
+  const flight = odd('amounts', { ...amounts, Gross_Commission: '200' })
+  flight.Fares[0]!.FareDetails.push(child as never)
+  const [card] = finished([{ request: 0, response: sampleAnswer([flight]) }]).onward
+  const party = { adults: 1, children: 1, infants: 0 }
+  expect(GetFareSettings(card!.SelectedFare, party)).toEqual({ total: 10000, net: 9635, commission: 200 })
 })

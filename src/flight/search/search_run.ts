@@ -12,6 +12,7 @@ import type {
   SearchRun,
 } from './flight_records'
 import { Duration } from './journey_time'
+import { readFlight, type ReadFlight } from './read_flight'
 
 /** A run while its answers come in. */
 export interface OpenRun extends SearchRun {
@@ -49,8 +50,7 @@ export interface ThreadResult {
 interface OfferedFlight {
   request: number
   position: number
-  flight: Flight
-  fares: CardFare[]
+  flight: ReadFlight
 }
 
 interface MergedFlight {
@@ -126,10 +126,15 @@ function offersIn(
 ): OfferedFlight[] {
   if (direction === 1 && run.tripType !== 'ROUNDTRIP') return []
   const flights = response?.TripDetails?.[direction]?.Flights ?? []
-  return flights.flatMap((flight, position) => {
-    if (!flight.Segments?.length || (run.criteria.directOnly && !isDirect(flight, run))) return []
-    const fares = faresOf(flight, run)
-    return fares.length ? { request, position, flight, fares } : []
+  return flights.flatMap((sent, position) => {
+    const flight = readFlight(sent)
+    if (!flight || (run.criteria.directOnly && !isDirect(flight, run))) return []
+    for (const fare of flight.Fares) {
+      // Guests see only the fares that are marked as open to them.
+      fare.Hide_Fare = !run.pricing.signedIn && fare.Hide_Fare !== false
+      setPrice(fare, run.pricing)
+    }
+    return { request, position, flight }
   })
 }
 
@@ -137,28 +142,6 @@ function offersIn(
 function isDirect({ Segments }: Flight, { criteria, tripType, leg }: OpenRun): boolean {
   const parts = tripType === 'SPECIALROUNDTRIP' ? 2 : legsOf(criteria, leg).length
   return Segments.length === parts && Segments.every(({ Stop_Over }) => !Stop_Over?.length)
-}
-
-/** Copies of an offer's fares that know where they come from and what they cost. */
-function faresOf(flight: Flight, { pricing }: OpenRun): CardFare[] {
-  const fares = (flight.Fares ?? []).filter(({ FareDetails }) => FareDetails?.length)
-  return fares.map((fare) => {
-    const copy: CardFare = {
-      Flight_Id: flight.Flight_Id,
-      InventoryType: flight.InventoryType,
-      Swap_Allowed: flight.Swap_Allowed,
-      Flight_Key: '',
-      PromoFareDiscount: 0,
-      PromoFareMessage: '',
-      FareDiff: 0,
-      ...fare,
-    }
-    copy.Flight_Key = flight.Flight_Key
-    // Guests see only the fares that are marked as open to them.
-    copy.Hide_Fare = !pricing.signedIn && fare.Hide_Fare !== false
-    setPrice(copy, pricing)
-    return copy
-  })
 }
 
 function mergeFlights(merged: Merged, offers: OfferedFlight[], run: OpenRun, all: boolean): Merged {
@@ -194,11 +177,14 @@ const inRequestOrder = (a: OfferedFlight, b: OfferedFlight) =>
 const cardKey = ({ Airline_Code, Flight_Numbers, Segments }: Flight) =>
   [Airline_Code, Flight_Numbers, ...Segments.map(({ Departure_DateTime }) => Departure_DateTime)].join('|')
 
+/** Sorts behind every duration. */
+const LAST = '~'
+
 function cardOf(key: string, found: readonly OfferedFlight[], run: OpenRun): FlightCard | null {
   const offers = withoutRepeats(found)
   const { flight } = offers[0]!
   const pooled: CardFare[] = []
-  const { Fares, FilterShowFare } = orderFares(pooled.concat(...offers.map(({ fares }) => fares)))
+  const { Fares, FilterShowFare } = orderFares(pooled.concat(...offers.map((offer) => offer.flight.Fares)))
   const [SelectedFare] = FilterShowFare
   if (!SelectedFare) return null
 
@@ -208,14 +194,15 @@ function cardOf(key: string, found: readonly OfferedFlight[], run: OpenRun): Fli
   const number = flight.Flight_Numbers.split('-')[0]!
   return {
     Card_Key: key,
-    Offers: offers.map((offer) => identity(offer.flight)),
+    // Those that were dropped, too: the server may swap fares among all of them.
+    Offers: found.map((offer) => identity(offer.flight)),
     isGroupParent: offers.length > 1,
     FilterShowFare,
     ...selectFare(SelectedFare),
     Departure_DateTime: Segments[0]!.Departure_DateTime.split(' ')[1]!,
     Arrival_DateTime: Segments.at(-1)!.Arrival_DateTime.split(' ')[1]!,
     Duration: duration,
-    DurationTime: duration,
+    DurationTime: duration || LAST,
     SplDuration: special ? Duration(Segments.filter(({ Return_Flight }) => !Return_Flight)) : duration,
     SplRTDuration: special ? Duration(Segments.filter(({ Return_Flight }) => Return_Flight)) : '',
     RatingFlight: run.ratings.flatMap(({ byNumber }) => byNumber.get(number) ?? []),

@@ -1,5 +1,5 @@
 import type { KeyStore } from '@/platform/storage'
-import { PushEventMessage, WigzoPushNotify } from '@/shell/events'
+import { PushEventMessage, WigzoPushNotify } from '../flight_events'
 import type { Shell } from '@/shell/shell'
 import type { SearchHostName } from './hosts'
 import { forgetMultiCityRequest, writeMultiCityRequest, writeQueryStringRequest } from './multi_city_request'

@@ -1,14 +1,12 @@
 import { loadCheckout } from './gateway_scripts'
-import { markBookingPending } from '../payment_details'
-import { flowOf } from '../payment_flows'
+import { flowOf, paymentFlows, withId } from '../payment_flows'
 import { gatewayOf, type Gateway } from '../payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '../payment_outcome'
 import { encodeRecord } from '../payment_record'
-import { RazorValidateOrder, settlePayment, tellUnkept } from '../payment_result'
-import { beginPayment, readPayment, writePayment, type RunningPayment } from '../running_payment'
-import { parseJson } from '@/platform/storage'
+import { RazorValidateOrder, settlePayment } from '../payment_result'
+import { beginPayment, writePayment, type RunningPayment } from '../running_payment'
+import { parseJson, readRecord, writeRecord } from '@/platform/storage'
 import { isWebAddress } from '@/platform/web_address'
-import { screenName } from '@/shell/address'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { beginPaying } from '../begin_paying'
@@ -61,7 +59,7 @@ function requestOrder(shell: Shell, { base }: RunningPayment) {
       RetailerId,
       SubRetailerId,
     },
-    { blocking: true, headerFields: { ProductID: flowOf(base)?.ProductID } },
+    { blocking: true, headerFields: flowOf(base) === paymentFlows.topUp ? { ProductID: base.ModuleID } : {} },
   )
 }
 
@@ -78,27 +76,23 @@ async function conclude(
   payment: RunningPayment,
   answer: CheckoutAnswer,
 ): Promise<PaymentOutcome | null> {
+  const { local } = shell.platform
   if (!answer) return null
   if (answer.kind === 'charged') {
-    const { root } = shell
-    root.paying = 'received'
     const charged = { ...payment, proof: answer.proof }
-    const isKept = writePayment(shell.platform.local, charged)
-    root.ShowPreLoader = true
+    writePayment(local, charged)
+    shell.root.ShowPreLoader = true
     const outcome = await RazorValidateOrder(shell, charged)
-    root.ShowPreLoader = false
-    if (outcome.kind === 'pending' && !isKept) tellUnkept(shell, charged)
-    await shell.dialogs.allRead()
+    shell.root.ShowPreLoader = false
     return showOutcome(shell, payment, outcome)
   }
   if (answer.kind === 'cancelled') {
     const outcome: PaymentOutcome = { kind: 'unpaid', text: answer.text }
-    settlePayment(shell, payment, outcome)
+    settlePayment(local, payment, outcome)
     void shell.dialogs.tell(answer.text)
     return outcome
   }
-  settlePayment(shell, payment, answer)
-  await shell.dialogs.allRead()
+  settlePayment(local, payment, answer)
   return showOutcome(shell, payment, answer)
 }
 
@@ -106,11 +100,10 @@ function showOutcome(shell: Shell, { base }: RunningPayment, outcome: PaymentOut
   const flow = flowOf(base)
   if (outcome.kind === 'paid') {
     // Products whose record does not hold the result find it in their address.
-    const isKept = readPayment(shell.platform.local, base.Header.ProcessId)?.outcome
-    const result = flow?.record && isKept ? '' : paymentData(base.ReturnURL, outcome)
-    shell.platform.address.open(base.ReturnURL + result)
+    shell.platform.address.open(base.ReturnURL + (flow?.record ? '' : paymentData(base.ReturnURL, outcome)))
   } else if (outcome.kind === 'pending') shell.platform.address.open(base.ReturnURL)
-  else if (outcome.kind === 'unpaid' && flow?.fails) shell.LoadPage(flow.fails(base.Header.ProcessId))
+  else if (outcome.kind === 'unpaid' && flow === paymentFlows.flight)
+    shell.LoadPage(`paymentfailure?refno=${base.Header.ProcessId}`)
   else {
     void shell.dialogs.tell(outcome.text || outcomeText(outcome))
     return outcome
@@ -129,15 +122,27 @@ function paymentData(ReturnURL: string, { data, text }: Extract<PaymentOutcome, 
 function showPending(shell: Shell, payment: RunningPayment, text: string): PaymentOutcome | null {
   const { local } = shell.platform
   const { base } = payment
+  const { flight } = paymentFlows
   const { ProcessId } = base.Header
-  const flow = flowOf(base)
   const pending: PaymentOutcome = { kind: 'pending', text }
   beginPayment(local, { ...payment, outcome: pending })
-  markBookingPending(local, base)
-  const results = [flow?.returns, flow?.fails].map((path) => screenName(`#${path?.(ProcessId)}`))
-  if (!results.includes(shell.screenName))
-    shell.ShowProviderError({ Error_Desc: text }, flow?.returns(ProcessId), 'Ok')
+  const key = withId(flight.record, ProcessId)
+  const booking = flowOf(base) === flight && readRecord<FlightRecord>(local, key)
+  if (!booking) {
+    shell.platform.address.open(base.ReturnURL)
+    return null
+  }
+  booking.PaymentDetails = { ...booking.PaymentDetails, PaymentStatus: 1 }
+  booking.BookingDetails = { ...booking.BookingDetails, Status: 2 }
+  writeRecord(local, key, booking)
+  const isResultOpen = ['flightconfirmation', 'paymentfailure'].includes(shell.screenName)
+  if (!isResultOpen) shell.ShowProviderError({ Error_Desc: text }, withId(flight.returns, ProcessId), 'Ok')
   return pending
+}
+
+interface FlightRecord {
+  PaymentDetails?: object
+  BookingDetails?: object
 }
 
 /** The gateway's own page, outside the client; the payment server brings the user back. */

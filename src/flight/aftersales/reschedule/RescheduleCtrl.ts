@@ -1,6 +1,5 @@
 import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { markChoosing } from '@/checkout/page_flow'
 import { loadAirports } from '@/refdata/airports'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -53,7 +52,7 @@ export class RescheduleCtrl extends Controller {
 
   async start() {
     const { shell } = this
-    markChoosing(shell.platform.local)
+    shell.platform.local.write('PreviousCtrl', 'search')
     shell.root.ModuleName = 'Reschedule Flight'
     this.selectCountry()
     const step = /=([^&?]*)/.exec(shell.screenParameter)?.[1]

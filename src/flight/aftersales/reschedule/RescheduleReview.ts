@@ -1,6 +1,5 @@
 import { markRaw } from 'vue'
-import { markPaying } from '@/checkout/page_flow'
-import { createPaymentBase } from '@/payment/payment_base'
+import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
@@ -11,12 +10,7 @@ import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import type { RescheduleConfirmation } from './RescheduleConfirmation'
-import {
-  forgetReschedulePayment,
-  openReschedulePayment,
-  writeReschedulePayment,
-  type TrackedChange,
-} from './reschedule_payment'
+import { forgetReschedulePayment, openReschedulePayment, writeReschedulePayment } from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
 
 /** Answer of "FlightHistory/AirTicketReschedulePenalty". */
@@ -33,6 +27,9 @@ interface PenaltyAnswer {
 
 /** What a change costs, and when that was said. */
 type Penalty = PenaltyAnswer & { pricedAt: number }
+
+/** Where the traveller is while a change is paid. */
+const PAYING = 'RSpayment'
 
 const OFFLINE_SENT =
   'Your Reissue Request has been received by us, We will get back to you soon on Email or Phone with applicable charges.'
@@ -242,7 +239,7 @@ export class RescheduleReview extends Controller {
     )
   }
 
-  private async payAtGateway(Order: TrackedChange) {
+  private async payAtGateway(Reschedule: NonNullable<PaymentBase['Reschedule']>) {
     const { shell, ticket } = this
     const { local } = shell.platform
     const { CustomerMobile = '', EmailID = '' } = shell.root.UserInfo ?? {}
@@ -255,9 +252,9 @@ export class RescheduleReview extends Controller {
       TotalAmount: this.TotalPenalty,
       // Whatever the route is.
       TravelType: 'DOMESTIC',
-      Order,
+      Reschedule,
     })
-    markPaying(local, 'RSpayment')
+    local.write('PreviousCtrl', PAYING)
     writeReschedulePayment(local, base)
     // A payment window or a checkout stands beneath the client's dialogs.
     this.open = false
@@ -265,7 +262,7 @@ export class RescheduleReview extends Controller {
     if (outcome?.kind === 'unpaid') {
       forgetReschedulePayment(local, ticket.RefNo)
       // Back once it has been read why.
-      await shell.dialogs.allRead()
+      await Promise.all(shell.dialogs.messages.map(({ closed }) => closed))
       this.open = true
     } else if (outcome) await this.confirmation.ConfirmReschedulePGBooking()
   }

@@ -2,8 +2,8 @@
 import { afterEach, expect, test } from 'vitest'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform } from '@/platform/platform'
-import { PushEventMessage, WigzoPushNotify, type BookedFlights } from './events'
-import { MasterCtrl } from './shell'
+import { MasterCtrl } from '@/shell/shell'
+import { PushEventMessage, WigzoPushNotify, type PaidBooking } from './flight_events'
 
 const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch }))
 const view = window as unknown as { dataLayer?: object[]; wigzo?: (...call: unknown[]) => void }
@@ -13,11 +13,10 @@ afterEach(() => {
 })
 
 const trip = (Total_Amount: number) => ({
-  Total_Amount,
   SelectedFare: { FareDetails: [{ Total_Amount }] },
   Segments: [{ Flight_Number: '6E-1' }],
 })
-const booking: BookedFlights = {
+const booking = {
   QueryString: 'origin=MAA',
   OriginName: 'Chennai',
   DestinationName: 'Delhi',
@@ -26,7 +25,7 @@ const booking: BookedFlights = {
   Trips: [trip(4567), trip(0.1), trip(9)],
   PaymentDetails: { TotalAmount: 0.1, Gateway_Charges: 0.2, Service_AddOn: 0 },
   BookingDetails: { Booking_RefNo: 'BK1' },
-}
+} as unknown as PaidBooking
 
 test('amounts go out as short texts, of two trips at most', () => {
   view.dataLayer = []
@@ -50,7 +49,6 @@ test('the chosen flights are indexed, then viewed', () => {
 
 test('a record that lacks what an event tells disturbs nobody', () => {
   view.dataLayer = []
-  PushEventMessage(shell, 'FlightBooking', { ...booking, Trips: [] })
-  PushEventMessage(shell, 'transactionComplete', { ...booking, PaymentDetails: undefined })
-  expect(view.dataLayer).toHaveLength(1)
+  PushEventMessage(shell, 'transactionComplete', {} as PaidBooking)
+  expect(view.dataLayer).toEqual([])
 })
