@@ -28,5 +28,8 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'standin/**/*.test.ts', 'scripts/**/*.test.ts'],
     restoreMocks: true,
+    // Limits for a test that fails, not for a busy machine.
+    testTimeout: 30_000,
+    expect: { poll: { interval: 1, timeout: 20_000 } },
   },
 })

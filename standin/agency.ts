@@ -28,9 +28,10 @@ export interface Agency {
 }
 
 export interface AgencyOptions extends WorldOptions {
-  /** Replaces single actions, for a test that needs one to answer otherwise. */
-  actions?: Actions
+  /** For a test that needs single actions to answer otherwise, always or at times. */
+  actions?: Record<string, Replacement>
 }
+type Replacement = (call: Call, usual: Action) => ReturnType<Action>
 
 const BASE = '/agency/'
 const API = 'WebApiServiceV1/'
@@ -58,15 +59,17 @@ function allActions(world: World): Actions {
 
 export function createAgency({ actions, ...options }: AgencyOptions = {}): Agency {
   const world = new World(options)
-  const all = { ...allActions(world), ...actions }
+  const usual = allActions(world)
   const calls: Call[] = []
 
   const agency = async (request: Request): Promise<Response> => {
     if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: CORS })
     const call = await readCall(request)
     calls.push(call)
-    const action = all[call.action]
-    const answer = action ? await action(call) : refused(`No such action: ${call.action}`)
+    const action: Replacement | undefined = actions?.[call.action] ?? usual[call.action]
+    const answer = action
+      ? await action(call, usual[call.action]!)
+      : refused(`No such action: ${call.action}`)
     const response = answer instanceof Answer ? json(answer) : answer
     for (const [name, value] of Object.entries(CORS)) response.headers.set(name, value)
     return response

@@ -1,36 +1,53 @@
+import { setImmediate } from 'node:timers/promises'
+import { vi } from 'vitest'
 import { memoryAddressBar } from '@/platform/address_bar'
 import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
+import { memoryPlatform, type Platform } from '@/platform/platform'
 import { MasterCtrl } from '@/shell/shell'
 import { writeToken, writeUser } from '@/shell/user_record'
 import { demoAccounts } from './account/accounts'
-import { createAgency, type Actions } from './agency'
+import { createAgency, type AgencyOptions } from './agency'
 
 type Demo = (typeof demoAccounts)[number]
 export const [traveller, agent, expired] = demoAccounts as [Demo, Demo, Demo]
 
-/** A client beside the stand-in agency, for tests; with an account it is signed in already. */
-export function testClient({
-  signedIn,
-  href,
-  actions,
-}: { signedIn?: Demo; href?: string; actions?: Actions } = {}) {
-  const agency = createAgency({ pace: 0, actions })
+export interface TestClientOptions
+  extends AgencyOptions, Partial<Pick<Platform, 'local' | 'run' | 'cookies' | 'now'>> {
+  /** Who is signed in already. */
+  signedIn?: Demo
+  href?: string
+}
+
+/** For tests: a client beside a stand-in agency of its own, which answers at once and finds few flights. */
+export function testClient({ signedIn, href, actions, mostFlights = 5, ...options }: TestClientOptions = {}) {
+  const now = options.now ?? (() => new Date('2027-01-10T12:00:00'))
+  const agency = createAgency({ pace: 0, now, actions, mostFlights })
   const address = memoryAddressBar(href)
-  const platform = memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, address })
+  const phone = new MemoryPhone()
+  const platform = memoryPlatform({ phone, address, fetch: agency.fetch, ...options, now })
+  const { local } = platform
   if (signedIn) {
-    writeUser(platform.local, signedIn.user)
-    writeToken(platform.local, { access_token: `token-${signedIn.user.CustomerMobile}` })
+    writeUser(local, signedIn.user)
+    writeToken(local, { access_token: `token-${signedIn.user.CustomerMobile}` })
   }
   const shell = new MasterCtrl(platform)
   return {
     agency,
     address,
+    phone,
     shell,
-    local: platform.local,
+    local,
     /** What was sent to an action, oldest first. */
     sent: (action: string) => agency.calls.filter((call) => call.action === action).map(({ body }) => body),
-    /** The alert dialog's texts. */
-    told: () => shell.dialogs.messages.map(({ text }) => text),
+    /** The texts of the alert dialog, then those of the passing notices. */
+    told: () => [...shell.dialogs.messages, ...shell.dialogs.notices].map(({ text }) => text),
   }
+}
+
+/** Waits for what follows from calls under way; the limit is only for a test that fails. */
+export const until = <T>(holds: () => T | Promise<T>) => vi.waitFor(holds, { interval: 1, timeout: 20_000 })
+
+/** Lets everything happen that waits neither for a timer nor for an answer. */
+export async function settled() {
+  for (let turn = 0; turn < 20; turn++) await setImmediate()
 }

@@ -1,10 +1,8 @@
 import { describe, expect, test } from 'vitest'
 import { memoryCookies } from '@/platform/cookies'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
 import { createConfig } from '@/shell/config'
-import { MasterCtrl } from '@/shell/shell'
+import { testClient } from '../../standin/test_client'
 import { locate, resolveLocale, switchCountry } from './locale'
 
 const PHONE = 'https://localhost/index.html'
@@ -63,21 +61,16 @@ describe('the phone', () => {
 })
 
 test('a damaged cookie gives way to the copy in storage', () => {
-  const platform = memoryPlatform({
-    phone: new MemoryPhone(),
-    fetch,
+  const { shell } = testClient({
     cookies: memoryCookies({ ccode: 'SG,Singap' }),
     local: memoryStore({ ccode: india13 }),
   })
-  const shell = new MasterCtrl(platform)
   resolveLocale(shell)
   expect(shell.root).toMatchObject({ SelectedCountry: 'IN', SelectedLanguage: 'Hindi', SelectLag_id: '8' })
 })
 
 test('a link that names a country leaves the language as it was chosen', () => {
-  const local = memoryStore({ ccode: india13 })
-  const platform = memoryPlatform({ phone: new MemoryPhone(), fetch, local })
-  const shell = new MasterCtrl(platform)
+  const { shell, local } = testClient({ local: memoryStore({ ccode: india13 }) })
   resolveLocale(shell)
   switchCountry(shell, 'ae')
   switchCountry(shell, 'sg')

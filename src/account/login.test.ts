@@ -6,7 +6,7 @@ import { accountOf } from './account_state'
 import { installAccount } from './install_account'
 import { LoginCtrl } from './LoginCtrl'
 import { Logout1, LogoutCurrentUser } from './logout'
-import { agent, expired, testClient, traveller } from '../../standin/test_client'
+import { agent, expired, testClient, traveller, until } from '../../standin/test_client'
 
 type Client = ReturnType<typeof testClient>
 
@@ -68,9 +68,9 @@ test('a wrong password, an unknown number and a silent server each say so and ke
 test('an expired password is changed before the login, for the number that was refused', async () => {
   const client = testClient()
   void loginForm(client, expired).GotoLogin()
-  await vi.waitFor(() => expect(client.shell.dialogs.questions).toHaveLength(1))
+  await until(() => expect(client.shell.dialogs.questions).toHaveLength(1))
   client.shell.dialogs.questions[0]!.answer(true)
-  await vi.waitFor(() =>
+  await until(() =>
     expect(accountOf(client.shell).dialog).toEqual({
       name: 'changePassword',
       kind: 'customer',
@@ -89,7 +89,7 @@ test('a one-time code takes the place of the password; a refused one leaves the 
 
   form.OTP = '0000'
   void form.submit()
-  await vi.waitFor(() => expect(client.told()).toEqual(['The OTP has expired. Please request another.']))
+  await until(() => expect(client.told()).toEqual(['The OTP has expired. Please request another.']))
   expect(form).toMatchObject({ ShowOTP: true, OTP: '', CustomerId: traveller.user.CustomerMobile })
 
   form.OTP = '1234'
@@ -134,7 +134,7 @@ test('a login whose dialog was closed signs nobody in', async () => {
   })
   const form = loginForm(client, traveller, 'History')
   const login = form.GotoLogin()
-  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  await until(() => expect(answers).toHaveLength(1))
   form.stop()
   answers[0]!(json({ access_token: `token-${traveller.user.CustomerMobile}` }))
   await login
@@ -157,9 +157,9 @@ test('the login gate asks guests to log in and lets others pass', () => {
 test('an agent who logs out to log in again finds the agents’ login at the next start', async () => {
   const client = testClient({ signedIn: agent })
   void Logout1(client.shell)
-  await vi.waitFor(() => expect(client.shell.dialogs.questions).toHaveLength(1))
+  await until(() => expect(client.shell.dialogs.questions).toHaveLength(1))
   client.shell.dialogs.questions[0]!.answer(true)
-  await vi.waitFor(() => expect(client.address.opened).toEqual(['#']))
+  await until(() => expect(client.address.opened).toEqual(['#']))
   expect(client.sent('Account/Logout')).toMatchObject([{ RetailerId: agent.user.RetailerId }])
   expect(client.local.read('UserInfo_H')).toBeNull()
 

@@ -5,7 +5,7 @@ import { ChangePasswordCtrl } from './ChangePasswordCtrl'
 import { CodeCountdown } from './code_countdown'
 import { ForgottenPasswordCtrl } from './ForgottenPasswordCtrl'
 import { newPasswordFault } from './password_policy'
-import { expired, testClient, traveller } from '../../standin/test_client'
+import { expired, testClient, traveller, until } from '../../standin/test_client'
 
 const NEW = 'Please Enter Valid New Password By Policy'
 
@@ -67,7 +67,7 @@ test('a forgotten password is replaced by code; a refused code leads back to the
   await form.ForgotPWD()
   Object.assign(form, { OTP: '1234', NewPassword: 'Fresh@1', ConfirmPassword: 'Fresh@1' })
   void form.ChangePWD()
-  await vi.waitFor(() => expect(accountOf(shell).dialog).toMatchObject({ name: 'login', kind: 'customer' }))
+  await until(() => expect(accountOf(shell).dialog).toMatchObject({ name: 'login', kind: 'customer' }))
   expect(client.sent('Account/ChangePassword').at(-1)).toMatchObject({
     MobileNumber: traveller.user.CustomerMobile,
     PlainPassCode: 'Fresh@1',
@@ -88,9 +88,9 @@ test('a signed-in user changes the password and is asked to log in again', async
 
   Object.assign(form, { OldPassword: traveller.password, NewPassword: 'Fresh@1', ConfirmPassword: 'Fresh@1' })
   void form.ResetPWD()
-  await vi.waitFor(() => expect(client.told()).toEqual(['Your password has been changed']))
+  await until(() => expect(client.told()).toEqual(['Your password has been changed']))
   shell.dialogs.messages[0]!.close()
-  await vi.waitFor(() => expect(shell.dialogs.questions).toHaveLength(1))
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
   expect(client.sent('Account/ChangePassword').at(-1)).toMatchObject({
     OldPassword: sha1Hex(traveller.password),
     OTP: '',
@@ -105,7 +105,7 @@ test('after a login that demanded the change, both outcomes lead back to the log
     const form = new ChangePasswordCtrl(shell, 'customer', expired.user.CustomerMobile)
     Object.assign(form, { OldPassword, NewPassword: 'Fresh@1', ConfirmPassword: 'Fresh@1' })
     void form.ResetPWD()
-    await vi.waitFor(() => expect(accountOf(shell).dialog).toMatchObject({ name: 'login' }))
+    await until(() => expect(accountOf(shell).dialog).toMatchObject({ name: 'login' }))
     expect(shell.dialogs.questions).toHaveLength(0)
   }
 })

@@ -1,11 +1,9 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { MasterCtrl } from '@/shell/shell'
+import { testClient } from '../../standin/test_client'
 import { PushEventMessage, WigzoPushNotify, type PaidBooking } from './flight_events'
 
-const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch }))
+const { shell } = testClient()
 const view = window as unknown as { dataLayer?: object[]; wigzo?: (...call: unknown[]) => void }
 afterEach(() => {
   delete view.dataLayer

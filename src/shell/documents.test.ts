@@ -1,21 +1,11 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { base64ToText, fromBase64 } from '@/platform/base64'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { createAgency, type Actions } from '../../standin/agency'
+import { testClient } from '../../standin/test_client'
 import { fnOpenLink, PDFCompressImage, pdfRequest, savePdf, sharePdf, tableToExcel } from './documents'
-import { MasterCtrl } from './shell'
-
-function open(actions: Actions = {}) {
-  const phone = new MemoryPhone()
-  const agency = createAgency({ pace: 0, actions })
-  return { phone, agency, shell: new MasterCtrl(memoryPlatform({ phone, fetch: agency.fetch })) }
-}
-const messages = (shell: MasterCtrl) => shell.dialogs.messages.map(({ text }) => text)
 
 test('a ticket becomes a PDF that is kept on the phone or shared', async () => {
-  const { shell, phone, agency } = open()
+  const { shell, phone, agency } = testClient()
   const request = pdfRequest('DEL-BOM', '<h1>दिल्ली – Mumbai</h1><p>₹ 4,500</p>')
   expect(await savePdf(shell, request)).toBe(true)
   const saved = phone.files.get('Download/DEL-BOM.pdf')!
@@ -36,11 +26,11 @@ test('a ticket becomes a PDF that is kept on the phone or shared', async () => {
 })
 
 test('a PDF service that fails saves nothing and says so', async () => {
-  const { shell, phone } = open({
-    'pdfmaker/api/html2pdf/file': () => new Response('Server Error', { status: 500 }),
+  const { shell, phone, told } = testClient({
+    actions: { 'pdfmaker/api/html2pdf/file': () => new Response('Server Error', { status: 500 }) },
   })
   expect(await savePdf(shell, pdfRequest('DEL-BOM', ''))).toBe(false)
-  expect([phone.files.size, shell.root.waiting, ...messages(shell)]).toEqual([0, false, 'Please Try Again'])
+  expect([phone.files.size, shell.root.waiting, ...told()]).toEqual([0, false, 'Please Try Again'])
 })
 
 test.each([
@@ -50,16 +40,16 @@ test.each([
   ['list', 'vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'list.xlsx'],
   ['../../BK1', 'application/pdf', '..-..-BK1.pdf'],
 ])('%s of type %s is saved as %s', async (name, type, file) => {
-  const { shell, phone } = open()
+  const { shell, phone } = testClient()
   await fnOpenLink(shell, name, 'data:x;base64,aGk=', type)
   expect([...phone.files.keys()]).toEqual([`Download/${file}`])
 })
 
 test('a full phone is told', async () => {
-  const { shell, phone } = open()
+  const { shell, phone, told } = testClient()
   phone.full = true
   expect(await fnOpenLink(shell, 'BK1', 'data:x;base64,aGk=', 'plain')).toBe(false)
-  expect(messages(shell)).toEqual(['Unable to save file in path Download'])
+  expect(told()).toEqual(['Unable to save file in path Download'])
 })
 
 test('a spreadsheet holds every row, with texts that stay texts', () => {

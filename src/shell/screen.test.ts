@@ -1,10 +1,8 @@
 import { expect, test } from 'vitest'
 import { createApp, effectScope, isReactive } from 'vue'
-import { memoryAddressBar } from '@/platform/address_bar'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
+import { testClient } from '../../standin/test_client'
 import { Controller, openScreen } from './screen'
-import { MasterCtrl, shellKey, type Shell } from './shell'
+import { shellKey, type Shell } from './shell'
 
 /** A screen that takes the back key, and a part of it that does not. */
 class Form extends Controller {
@@ -29,8 +27,7 @@ test('a controller is reactive wherever its constructor hands it out', () => {
 })
 
 test('the back key goes to the innermost screen that takes it, else home', () => {
-  const address = memoryAddressBar()
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch, address }))
+  const { shell, address } = testClient()
   const app = createApp({}).provide(shellKey, shell)
   const open = <C extends Controller>(Screen: new (shell: Shell) => C) => {
     const scope = effectScope()

@@ -1,10 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { memoryAddressBar } from '@/platform/address_bar'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
+import { testClient } from '../../standin/test_client'
 import { countSession } from './session_expiry'
-import { MasterCtrl } from './shell'
 
 const query = 'origin=DEL&destination=BOM'
 
@@ -15,9 +12,12 @@ test.each([
   ['or all lead home', `flights/${query}`, false, ['#home']],
 ])('when the session is over, %s', async (_, path, goOn, opened) => {
   vi.useFakeTimers()
-  const address = memoryAddressBar(`https://app.example/#/${path}`)
   const local = memoryStore({ FO_ab12: JSON.stringify({ QueryString: query }) })
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch, address, local }))
+  const { shell, address } = testClient({
+    href: `https://app.example/#/${path}`,
+    local,
+    now: () => new Date(),
+  })
   countSession(shell, 15)
   vi.advanceTimersByTime(15 * 60_000 - 1)
   expect(shell.dialogs.questions).toEqual([])

@@ -1,8 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform, type Platform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
-import { createAgency, type Action } from '../../standin/agency'
+import type { Action } from '../../standin/agency'
 import {
   json,
   noAnswer,
@@ -12,16 +10,14 @@ import {
   supplierFailure,
   unauthorised,
 } from '../../standin/answers'
+import { testClient, until, type TestClientOptions } from '../../standin/test_client'
 import { GetSettings } from './settings'
-import { MasterCtrl } from './shell'
+import type { Shell } from './shell'
 
-function openShell(action: Action, members: Partial<Platform> = {}) {
-  const agency = createAgency({ pace: 0, actions: { 'Test/Call': action, 'Trading/GetSettings': action } })
-  const platform = memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, ...members })
-  return { agency, platform, shell: new MasterCtrl(platform) }
-}
+const openShell = (action: Action, options: TestClientOptions = {}) =>
+  testClient({ actions: { 'Test/Call': action, 'Trading/GetSettings': action }, ...options })
 
-const told = ({ dialogs }: MasterCtrl) => [...dialogs.messages, ...dialogs.questions].map(({ text }) => text)
+const told = ({ dialogs }: Shell) => [...dialogs.messages, ...dialogs.questions].map(({ text }) => text)
 
 describe('a call of the user', () => {
   const again = 'Please Try Again'
@@ -92,7 +88,7 @@ describe('a call of the user', () => {
     await Promise.all([shell.server.post('Test/Call'), shell.server.post('Test/Call')])
     expect(shell.dialogs.messages).toHaveLength(1)
     shell.dialogs.messages[0]!.close()
-    await vi.waitFor(() => expect(act).toHaveBeenCalled())
+    await until(() => expect(act).toHaveBeenCalled())
     expect(act).toHaveBeenCalledOnce()
   })
 })

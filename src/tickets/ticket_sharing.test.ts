@@ -1,18 +1,9 @@
 import { expect, test } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { createAgency } from '../../standin/agency'
-import { MasterCtrl, type Shell } from '@/shell/shell'
+import { testClient } from '../../standin/test_client'
+import type { Shell } from '@/shell/shell'
 import { Feeupdate, SendSMS, Sendmail, ViewInvoice, WhatsAppsms } from './ticket_sharing'
 
 const booking = { BookRefNo: 'BK1', ProductID: 3 }
-
-function open() {
-  const agency = createAgency({ pace: 0 })
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch }))
-  const told = () => [...shell.dialogs.messages, ...shell.dialogs.notices].map(({ text }) => text)
-  return { agency, shell, told }
-}
 
 test.each<[string, (shell: Shell) => Promise<boolean>, object]>([
   [
@@ -31,7 +22,7 @@ test.each<[string, (shell: Shell) => Promise<boolean>, object]>([
     { TicketRefNo: 'BK1', whatsappNumber: '', ProductID: 1, SMSFlag: 'M' },
   ],
 ])('a ticket is sent by %s on the account of the shell', async (_channel, send, request) => {
-  const { agency, shell, told } = open()
+  const { agency, shell, told } = testClient()
   expect(await send(shell)).toBe(true)
   const { Header, ...body } = agency.calls[0]!.body
   expect([body, Header.ProcessId, told()]).toEqual([request, shell.ProcessID, []])
@@ -49,13 +40,13 @@ test.each<[(shell: Shell) => Promise<boolean>, string, number]>([
   [(shell) => Sendmail(shell, booking, 'a@b', ''), 'Please Enter Vaild Email ID', 0],
   [(shell) => SendSMS(shell, booking, '9000000000'), 'The ticket could not be sent to 9000000000.', 1],
 ])('what is not sent is told (%#)', async (send, text, calls) => {
-  const { agency, shell, told } = open()
+  const { agency, shell, told } = testClient()
   expect(await send(shell)).toBe(false)
   expect([told(), agency.calls.length]).toEqual([[text], calls])
 })
 
 test('a fee tells the server’s text either way; an invoice comes as a whole document', async () => {
-  const { shell, told } = open()
+  const { shell, told } = testClient()
   expect(await Feeupdate(shell, booking, [{ MarkupAmount: 200, Supplier_RefNo: 'X' }])).toBe(true)
   expect(await Feeupdate(shell, booking, [{ MarkupAmount: 99999, Supplier_RefNo: 'X' }])).toBe(false)
   expect(told()).toEqual([

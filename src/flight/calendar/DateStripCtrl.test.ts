@@ -1,9 +1,6 @@
 import { expect, test } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { MasterCtrl } from '@/shell/shell'
-import { createAgency, type Call } from '../../../standin/agency'
-import { success } from '../../../standin/answers'
+import { success, type Answer } from '../../../standin/answers'
+import { testClient } from '../../../standin/test_client'
 import { DateStripCtrl, stripMonths } from './DateStripCtrl'
 
 const leg = (date: string) => {
@@ -28,23 +25,21 @@ test('shows the fares of the latest search, from today on, and keeps them for th
   const now = () => new Date(2027, 2, 9, 12)
   const text = (month: number, fares: string[]) =>
     `1|0|31|MONDAY1|${fares.map((fare) => `x$${fare}$@`).join('')}|!${month}!2027!0~`
-  const answers: Record<string, () => unknown> = {
-    // Late: by then, another day has been asked for.
-    '12/03/2027': async () => {
-      await new Promise((resolve) => setTimeout(resolve, 20))
-      return success({ Filler1: text(3, Array(31).fill('1')) })
+  let answerFirst: (answer: Answer) => void
+  const { shell } = testClient({
+    now,
+    actions: {
+      'FlightSearch/LowFareDatePicker': ({ body }) =>
+        body.TravelDate === '12/03/2027'
+          ? new Promise<Answer>((resolve) => (answerFirst = resolve))
+          : success({ Filler1: text(3, [...Array(8).fill('700'), '812.75', '', '0']) }),
     },
-    '13/03/2027': () => success({ Filler1: text(3, [...Array(8).fill('700'), '812.75', '', '0']) }),
-  }
-  const { fetch } = createAgency({
-    actions: { 'FlightSearch/LowFareDatePicker': ({ body }: Call) => answers[body.TravelDate]!() as never },
   })
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch, now }))
   const strip = new DateStripCtrl(shell)
-  await Promise.all([
-    strip.SearchLowFareForDateLink(leg('12/03/2027')),
-    strip.SearchLowFareForDateLink(leg('13/03/2027')),
-  ])
+  const first = strip.SearchLowFareForDateLink(leg('12/03/2027'))
+  await strip.SearchLowFareForDateLink(leg('13/03/2027'))
+  answerFirst!(success({ Filler1: text(3, Array(31).fill('1')) }))
+  await first
 
   expect(strip.SwipeArrayDate.slice(0, 3)).toEqual([
     { OngoingDate: '09/03/2027', RowIndex: '09D03', Fare: '812' },

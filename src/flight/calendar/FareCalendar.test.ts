@@ -3,11 +3,9 @@ import { Quasar } from 'quasar'
 import { createApp, h, nextTick, reactive } from 'vue'
 import { afterEach, expect, test, vi } from 'vitest'
 import { CL } from '@/localisation/localisation'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { MasterCtrl, shellKey } from '@/shell/shell'
-import { createAgency } from '../../../standin/agency'
+import { shellKey } from '@/shell/shell'
 import { noAnswer, refused, success, type Answer } from '../../../standin/answers'
+import { settled, testClient, until } from '../../../standin/test_client'
 import FareCalendar from './FareCalendar.vue'
 import type { CalendarOpening } from './hosts'
 
@@ -17,36 +15,35 @@ afterEach(() => close())
 /** A calendar whose fare requests are answered by the test, in the order it likes. */
 function showCalendar() {
   const answers: ((answer: Answer | Response) => void)[] = []
-  const agency = createAgency({
+  const client = testClient({
+    now: () => new Date(2027, 0, 20, 15),
     actions: {
       'FlightSearch/LowFareDatePicker': () =>
         new Promise<Answer | Response>((resolve) => answers.push(resolve)),
     },
   })
-  const now = () => new Date(2027, 0, 20, 15)
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, now }))
   const state = reactive({ modelValue: false, title: '' } as CalendarOpening & { modelValue: boolean })
   const onPick = vi.fn()
   const app = createApp(() =>
     h(FareCalendar, { ...state, onPick, 'onUpdate:modelValue': (open) => (state.modelValue = open) }),
   )
-  app.use(Quasar).provide(shellKey, shell)
+  app.use(Quasar).provide(shellKey, client.shell)
   app.config.globalProperties.CL = CL
   app.mount(document.createElement('div'))
   close = () => app.unmount()
 
   const open = async (opening: CalendarOpening) => {
     Object.assign(state, opening, { modelValue: true })
-    await vi.waitFor(() => expect(document.body.textContent).toContain(opening.title))
+    await until(() => expect(document.body.textContent).toContain(opening.title))
   }
   const answer = async (index: number, given: Answer | Response) => {
-    await vi.waitFor(() => expect(answers[index]).toBeDefined())
+    await until(() => expect(answers[index]).toBeDefined())
     answers[index]!(given)
-    await new Promise((resolve) => setTimeout(resolve, 5))
+    await settled()
   }
   const days = () => [...document.querySelectorAll<HTMLButtonElement>('section button')]
   const fares = () => [...document.querySelectorAll('.fare')].map((fare) => fare.textContent)
-  return { agency, shell, state, onPick, open, answer, days, fares }
+  return { ...client, state, onPick, open, answer, days, fares }
 }
 
 const question = (Type: number) => ({ Origin: 'DEL', Destination: 'BOM', TravelDate: '05/02/2027', Type })
@@ -92,7 +89,7 @@ test.each([
 test('a search form asks for thirteen months', async () => {
   const { agency, open } = showCalendar()
   await open({ title: 'Year', question: question(0) })
-  await vi.waitFor(() => expect(agency.calls).toHaveLength(1))
+  await until(() => expect(agency.calls).toHaveLength(1))
   const { Header: _, ...body } = agency.calls[0]!.body
   const months =
     '1~2027,2~2027,3~2027,4~2027,5~2027,6~2027,7~2027,8~2027,9~2027,10~2027,11~2027,12~2027,1~2028'

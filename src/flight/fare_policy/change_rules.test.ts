@@ -1,16 +1,12 @@
 import { expect, test } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { MasterCtrl } from '@/shell/shell'
-import { createAgency } from '../../../standin/agency'
+import { testClient } from '../../../standin/test_client'
 import type { Fare, Penalty } from '../search/flight_records'
 import { GetFlightChangeRule, type PolicyQuestion } from './change_rules'
 
 const penalty = { Value: '100' } as Penalty
 
 function ask(airline: string, parts: Partial<PolicyQuestion> = {}, { lists = {}, ruleTexts = false } = {}) {
-  const agency = createAgency({ pace: 0 })
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch }))
+  const { agency, shell } = testClient()
   shell.Config.EnableFareruleAPICall = ruleTexts
   const detail = { CancellationCharges: [], RescheduleCharges: [], ...lists }
   const fare = { Fare_Id: `${airline}-1`, Flight_Key: 'OFFER', FareDetails: [detail] } as unknown as Fare

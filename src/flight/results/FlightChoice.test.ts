@@ -1,10 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
-import { MasterCtrl } from '@/shell/shell'
-import { createAgency } from '../../../standin/agency'
 import { searchAnswer } from '../../../standin/flight/search_answer'
+import { testClient, until } from '../../../standin/test_client'
 import { readFlightBooking, type FlightBooking } from '../flight_booking'
 import { airSearchRequests } from '../search/air_search_request'
 import { offerOfFare, type Fare, type Flight, type FlightCard } from '../search/flight_records'
@@ -22,8 +19,7 @@ const further = { from: MUMBAI, to: DUBAI, date: '20/02/2027' }
 
 /** A search with its results on show, and what becomes of the flights that are picked there. */
 function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
-  const agency = createAgency({ pace: 0 })
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, local }))
+  const { shell } = testClient({ local })
   const criteria = sampleCriteria(stated)
   const choice = new FlightChoice(shell, 'P1')
   const pricing = { signedIn: false, currencySymbol: '₹', maxDiscountCap: 50 }
@@ -58,14 +54,14 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
     stored: () => readFlightBooking(local, 'P1'),
     /** Agrees to whatever is asked on the way to the booking screen. */
     left: () =>
-      vi.waitFor(() => {
+      until(() => {
         shell.dialogs.questions[0]?.answer(true)
         expect(shell.href).toMatch(/#FlightBooking\/refno=P1$/)
       }),
     /** Resolves when the way to the booking screen has ended, there or at a refusal. */
     ended: () => booked,
     /** The next question, to be answered. */
-    asked: () => vi.waitFor(() => shell.dialogs.questions[0] ?? Promise.reject(new Error('No question'))),
+    asked: () => until(() => shell.dialogs.questions[0] ?? Promise.reject(new Error('No question'))),
   }
 }
 
@@ -152,7 +148,7 @@ describe('the record of a booking', () => {
     search()
     const byAirIndia = ({ Airline_Code }: FlightCard) => Airline_Code === 'AI'
     await list.picker.pick(list.ShowOnwardTrips.find(byAirIndia)!)
-    await vi.waitFor(() =>
+    await until(() =>
       expect(stored()?.Trips).toMatchObject([
         { TripIndex: 0, Pushed: true },
         { TripIndex: 1, Pushed: false },
@@ -277,7 +273,7 @@ test.each<[string, Flight, Flight, returnDate: string, refusal: string]>([
   list.picker.book()
   if (!refusal) return left()
   const { messages, notices } = shell.dialogs
-  await vi.waitFor(() => expect([...messages, ...notices][0]?.text).toContain(refusal))
+  await until(() => expect([...messages, ...notices][0]?.text).toContain(refusal))
   expect(shell.href).not.toContain('#')
 })
 
@@ -335,7 +331,7 @@ test('a flight that goes by bus in part is taken only after a word about it', as
   expect(notice.kind).toBe('aircraft')
   expect(notice.text).toContain('a segment (Delhi - Mumbai) that is not operated by a flight')
   notice.answer(false)
-  await vi.waitFor(() => expect(list.picker.Trips).toEqual([]))
+  await until(() => expect(list.picker.Trips).toEqual([]))
   expect(stored()).toBeNull()
   void list.picker.pick(list.ShowOnwardTrips[0]!)
   await left()
@@ -375,7 +371,7 @@ test('a fare whose offer is not known is not booked', async () => {
   const { list, shell, offer, ended, stored } = openResults({})
   offer(flight('a'))
   void list.picker.pick({ ...list.ShowOnwardTrips[0]!, Offers: [] })
-  await vi.waitFor(() => expect(shell.dialogs.messages).toHaveLength(1))
+  await until(() => expect(shell.dialogs.messages).toHaveLength(1))
   await ended()
   expect(stored()).toBeNull()
   expect(shell.href).not.toContain('#')
@@ -403,7 +399,7 @@ describe('on a full phone', () => {
     const { list, shell, offer, ended } = openResults({}, local)
     offer(flight('a'))
     void list.picker.pick(list.ShowOnwardTrips[0]!)
-    await vi.waitFor(() => expect(shell.dialogs.messages).toHaveLength(1))
+    await until(() => expect(shell.dialogs.messages).toHaveLength(1))
     await ended()
     expect(shell.href).not.toContain('#')
     expect(local.keys()).toEqual(['UserInfo_H'])

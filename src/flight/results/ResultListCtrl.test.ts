@@ -1,9 +1,6 @@
 import { describe, expect, test, vi } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { MasterCtrl } from '@/shell/shell'
-import { createAgency } from '../../../standin/agency'
 import { searchAnswer } from '../../../standin/flight/search_answer'
+import { testClient } from '../../../standin/test_client'
 import { CalculatemoreFareAmount } from '../fare_sums'
 import type { FlightCard, SearchRun } from '../search/flight_records'
 import { addResult, startRun } from '../search/search_run'
@@ -53,8 +50,7 @@ function runOf(tripType: TripType, criteria?: SearchCriteria, leg = 0): SearchRu
 }
 
 function open() {
-  const agency = createAgency({ pace: 0 })
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch }))
+  const { agency, shell } = testClient()
   const actions = { keep: vi.fn(), book: vi.fn(), OpenTrip: vi.fn() }
   return {
     agency,

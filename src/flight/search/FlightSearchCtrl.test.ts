@@ -1,44 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { writePayment, type RunningPayment } from '@/payment/running_payment'
-import { memoryAddressBar } from '@/platform/address_bar'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform, type Platform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
-import { MasterCtrl } from '@/shell/shell'
-import flightSearchActions from '../../../standin/flight/search_actions'
-import { createAgency, type AgencyOptions } from '../../../standin/agency'
 import { success } from '../../../standin/answers'
-import { World } from '../../../standin/world'
+import { testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { writeDefenceTrack } from '../search_form/defence_details'
 import { writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { FlightSearchCtrl } from './FlightSearchCtrl'
 import { sampleCriteria } from './sample_flights'
 
-const now = new Date('2027-01-10T12:00:00')
-
-interface Opening extends Partial<Platform> {
-  agency?: AgencyOptions
-}
-
 /** The results screen at an address, against the stand-in. */
-function open(wanted: string, { agency: options, ...members }: Opening = {}) {
-  const agency = createAgency({ pace: 0, now: () => now, mostFlights: 5, ...options })
-  const address = memoryAddressBar(`https://app.example/index.html#flights/${wanted}`)
-  const phone = new MemoryPhone()
-  const shell = new MasterCtrl(
-    memoryPlatform({ phone, fetch: agency.fetch, address, now: () => now, ...members }),
-  )
+function open(wanted: string, options: TestClientOptions = {}) {
+  const client = testClient({ href: `https://app.example/index.html#flights/${wanted}`, ...options })
+  const { shell, sent } = client
   const screen = new FlightSearchCtrl(shell)
   const landed = screen.start()
   screens.push(screen)
-  const asked = (action = 'FlightSearch/Search') =>
-    agency.calls.filter((call) => call.action === action).map(({ body }) => body)
+  const asked = (action = 'FlightSearch/Search') => sent(action)
   const finished = async () => {
     await landed
-    await vi.waitFor(() => expect(screen.run?.complete).toBe(true))
+    await until(() => expect(screen.run?.complete).toBe(true))
   }
-  return { screen, shell, address, agency, landed, finished, asked }
+  return { ...client, screen, landed, finished, asked }
 }
 const screens: FlightSearchCtrl[] = []
 beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
@@ -90,23 +73,18 @@ test('every fare thread is asked, the defence fare for a defence search only', a
 
 test('a later search never shows what was found for the one before', async () => {
   const late: (() => void)[] = []
-  const answer = flightSearchActions(new World({ now: () => now, pace: 0, mostFlights: 5 }))[
-    'FlightSearch/Search'
-  ]!
   const { screen, landed, finished, asked } = open(search(), {
-    agency: {
-      actions: {
-        async 'FlightSearch/Search'(call) {
-          const { ThreadIndex, TripInfo } = call.body
-          if (ThreadIndex > 0 && TripInfo[0].TravelDate === '02/15/2027')
-            await new Promise<void>((resolve) => late.push(resolve))
-          return answer(call)
-        },
+    actions: {
+      async 'FlightSearch/Search'(call, usual) {
+        const { ThreadIndex, TripInfo } = call.body
+        if (ThreadIndex > 0 && TripInfo[0].TravelDate === '02/15/2027')
+          await new Promise<void>((resolve) => late.push(resolve))
+        return usual(call)
       },
     },
   })
   await landed
-  await vi.waitFor(() => expect(screen.run!.onward.length).toBeGreaterThan(0))
+  await until(() => expect(screen.run!.onward.length).toBeGreaterThan(0))
   expect(screen.run!.complete).toBe(false)
   screen.SetLowFareLink('16/02/2027')
   for (const release of late) release()
@@ -134,17 +112,12 @@ test.for<[string, string, { found: boolean; error?: string; failed?: boolean }]>
 
 test('a thread that answers nonsense or not at all does not hold up the search', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const answer = flightSearchActions(new World({ now: () => now, pace: 0, mostFlights: 5 }))[
-    'FlightSearch/Search'
-  ]!
   const nonsense = { TripDetails: [{ Flights: [{ Segments: [{}], Fares: [{ FareDetails: [{}] }] }] }] }
   const { screen, landed } = open(search(), {
-    agency: {
-      actions: {
-        'FlightSearch/Search'(call) {
-          if (call.body.ThreadIndex === 1) return success({ Filler2: JSON.stringify(nonsense) })
-          return call.body.ThreadIndex === 2 ? new Promise(() => {}) : answer(call)
-        },
+    actions: {
+      'FlightSearch/Search'(call, usual) {
+        if (call.body.ThreadIndex === 1) return success({ Filler2: JSON.stringify(nonsense) })
+        return call.body.ThreadIndex === 2 ? new Promise(() => {}) : usual(call)
       },
     },
   })
@@ -162,7 +135,7 @@ test('a session that is not valid is told once', async () => {
   shell.on('loginWanted', loginWanted)
   await finished()
   shell.dialogs.messages[0]!.close()
-  await vi.waitFor(() => expect(loginWanted).toHaveBeenCalled())
+  await until(() => expect(loginWanted).toHaveBeenCalled())
   expect(loginWanted).toHaveBeenCalledTimes(1)
 })
 
@@ -173,7 +146,7 @@ test('the way back shows the same flights without asking, or asks the airlines a
   screen.results.picker.Trips = [screen.run!.onward[0], screen.run!.return[0]] as never
   screen.results.picker.book()
   const kept = `AirlineSearchResult_${screen.ProcessID}`
-  await vi.waitFor(() => expect(shell.platform.run.keys()).toContain(kept))
+  await until(() => expect(shell.platform.run.keys()).toContain(kept))
 
   const { local, run } = shell.platform
   run.write('AirlineSearchResult_other', 'x')

@@ -1,8 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform } from '@/platform/platform'
-import { MasterCtrl } from '@/shell/shell'
-import { createAgency } from '../../../standin/agency'
+import { testClient } from '../../../standin/test_client'
 import { readDefenceTrack, writeDefenceTrack } from './defence_details'
 import type { SearchHostName } from './hosts'
 import type { City } from './search_criteria'
@@ -11,8 +8,7 @@ import { SearchFormCtrl } from './SearchFormCtrl'
 const city = (code: string): City => ({ Name: `CITY ${code} (${code})`, Value: code, Type: 'H' })
 
 function openForm(host: SearchHostName = 'home') {
-  const { fetch } = createAgency({ pace: 0 })
-  const shell = new MasterCtrl(memoryPlatform({ phone: new MemoryPhone(), fetch }))
+  const { shell, told } = testClient()
   const onSearch = vi.fn()
   const form = new SearchFormCtrl(shell, host, onSearch)
   const choose = (leg: number, side: 'from' | 'to', code: string) => {
@@ -20,8 +16,7 @@ function openForm(host: SearchHostName = 'home') {
     form.CitySelected(city(code))
   }
   const route = () => form.draft.legs.map(({ from, to }) => [from?.Value, to?.Value].join('-'))
-  const notices = () => shell.dialogs.notices.map(({ text }) => text)
-  return { shell, form, onSearch, choose, route, notices }
+  return { shell, form, onSearch, choose, route, told }
 }
 
 test('the picker goes on to the destination while that is missing', () => {
@@ -36,12 +31,12 @@ test('the picker goes on to the destination while that is missing', () => {
 })
 
 test('a leg starts where the one before it ends, also when it is added again', () => {
-  const { form, choose, route, notices } = openForm()
+  const { form, choose, route, told } = openForm()
   form.RBL_BookingType('MULTICITY')
   choose(0, 'from', 'DEL')
   choose(0, 'to', 'BOM')
   form.AddAnotherCity()
-  expect(notices()).toEqual(['Please Enter Trip1 Destination'])
+  expect(told()).toEqual(['Please Enter Trip1 Destination'])
   choose(1, 'to', 'GOI')
   form.AddAnotherCity()
   expect([form.sheet, form.cityField]).toEqual(['city', { leg: 2, side: 'to' }])

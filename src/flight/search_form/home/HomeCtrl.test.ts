@@ -1,24 +1,16 @@
 import { expect, test, vi } from 'vitest'
 import { writePayment } from '@/payment/running_payment'
-import { memoryAddressBar } from '@/platform/address_bar'
-import { MemoryPhone } from '@/platform/memory_phone'
-import { memoryPlatform, type Platform } from '@/platform/platform'
 import { memoryStore } from '@/platform/storage'
-import { MasterCtrl } from '@/shell/shell'
-import { createAgency } from '../../../../standin/agency'
+import { testClient, type TestClientOptions } from '../../../../standin/test_client'
 import { openResults } from '../open_results'
 import { criteriaOf, newDraft } from '../search_draft'
 import { HomeCtrl } from './HomeCtrl'
 
-function openHome(members: Partial<Platform> = {}) {
-  const agency = createAgency({ pace: 0 })
-  const address = memoryAddressBar()
-  const platform = memoryPlatform({ phone: new MemoryPhone(), fetch: agency.fetch, address, ...members })
-  const shell = new MasterCtrl(platform)
-  const home = new HomeCtrl(shell)
+function openHome(options?: TestClientOptions) {
+  const client = testClient(options)
+  const home = new HomeCtrl(client.shell)
   home.start()
-  const told = () => shell.dialogs.messages.map(({ text }) => text)
-  return { agency, address, shell, home, told }
+  return { ...client, home }
 }
 
 const payment = (ProcessId: string) =>
