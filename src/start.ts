@@ -71,11 +71,13 @@ async function answerBackKey(shell: MasterCtrl) {
   if (closeTopLayer()) return
   const { root, dialogs } = shell
   if (!root.paying) return shell.goBack()
+  // Nothing can be cancelled any more; the check that is under way ends soon.
+  if (root.paying === 'received') return
   const text = 'Are you sure you want to cancel this payment?'
   if (!(await dialogs.ask({ text, ok: 'Yes', cancel: 'No' }))) return
   const opened = openPaymentWindow()
   if (opened) opened.close()
-  else if (root.paying) shell.goBack()
+  else if (root.paying === 'begun') shell.goBack()
 }
 
 declare module 'vue' {

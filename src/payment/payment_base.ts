@@ -29,13 +29,8 @@ export interface PaymentBase {
   TravelType?: string
   ActualInsurancePremium?: number
   VASAmount?: number
-  /** What a reschedule is confirmed with once it is paid. */
-  Reschedule?: {
-    ProcessNo: string
-    AirTicketReschedulePenaltyResponse_Key: string
-    /** When the price was asked for, in milliseconds since 1970. */
-    pricedAt: number
-  }
+  /** What the product is confirmed with once it is paid, where it has no record for that. */
+  Order?: object
 }
 
 type Given = 'Header' | 'CustomerMobile' | 'CustomerName' | 'CustomerEmail' | 'BookRefNo' | 'TotalAmount'
@@ -58,8 +53,8 @@ export async function createPaymentBase(
     TransactionType: flow.TransactionType,
     PGInfo: choice.PG_Mode,
     Gateway_Charges: choice.Gateway_Charges,
-    CurrencyCode: shell.root.CountryCurrency,
-    CountryCode: shell.root.SelectedCountry,
+    CurrencyCode: flow.inRupees ? 'INR' : shell.root.CountryCurrency,
+    CountryCode: flow.inRupees ? 'IN' : shell.root.SelectedCountry,
     PaymentKey: choice.PaymentKey || undefined,
     PaymentBiller: choice.PaymentBiller,
     PostURL: shell.Config.PGURL,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readPaymentData, returnedPayment } from './payment_outcome'
+import { outcomeOf, returnedResult } from './payment_outcome'
 import { encodeRecord } from './payment_record'
 
 test.each([
@@ -27,5 +27,5 @@ test.each([
   ['paid', { kind: 'unknown' }],
 ])('the result %j means %j', (result, outcome) => {
   const address = `https://app.example/#Visa/refno=a?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`
-  expect(readPaymentData(returnedPayment(address))).toMatchObject(outcome)
+  expect(outcomeOf(JSON.parse(returnedResult(address)))).toMatchObject(outcome)
 })

@@ -1,10 +1,9 @@
-import { parseJson } from '@/platform/storage'
 import { base64Parameter, decodeRecord } from './payment_record'
 
 /** How a payment stands, for every product and every road. */
 export type PaymentOutcome =
   /** `data` is the gateway's own answer, which the booking server wants to see. */
-  | { kind: 'paid'; data: string; text: string }
+  | { kind: 'paid'; data: string; text: string; paymentId?: string }
   /** `text` says why, where that is known. */
   | { kind: 'unpaid'; text: string; data?: string }
   /** The money is on its way or received, but not yet confirmed. With a payment id: never to be paid again. */
@@ -20,7 +19,7 @@ const outcomeTexts: Record<PaymentOutcome['kind'], string> = {
   unpaid:
     "Your payment did't go through, if the amount hasn't been deducted from your bank account, please retry the payment.",
   pending:
-    'There may be a delay in processing your payment from your Banking Partner, if the payment goes through, your ticket will be issued, DO NOT rebook without verifying the same.',
+    'There may be a delay in processing your payment from your Banking Partner. Please do not pay again without verifying the same.',
   unknown: 'Unable to Get Payment Status',
 }
 
@@ -42,9 +41,11 @@ export function outcomeOf(result: Partial<PaymentResult> | null): PaymentOutcome
   return /^pending$/i.test(description) ? { kind: 'pending', text } : { kind: 'unpaid', text, data }
 }
 
-/** The text behind PAYMENTDATA in an address, as written there. */
-export const returnedPayment = (href: string) => base64Parameter(href, 'PAYMENTDATA')
+/** The result record behind PAYMENTDATA in an address, as JSON; the empty text without one. */
+export const returnedResult = (href: string) => decodeRecord(base64Parameter(href, 'PAYMENTDATA') ?? '')
 
-export function readPaymentData(text: string | undefined): PaymentOutcome {
-  return outcomeOf(text ? parseJson(decodeRecord(text)) : null)
+/** A result that names a payment counts for no other. */
+export function isResultOf(result: Partial<PaymentResult> | null, { BookRefNo }: { BookRefNo: string }) {
+  const { txnid } = (result?.PayUResponse ?? {}) as { txnid?: unknown }
+  return !txnid || String(txnid).toUpperCase().includes(String(BookRefNo).toUpperCase())
 }

@@ -1,16 +1,27 @@
-import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import { parseJson } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
-import type { PaymentBase } from './payment_base'
-import { flowOf, withId, type FlowName } from './payment_flows'
-import { readPaymentData, returnedPayment, type PaymentOutcome } from './payment_outcome'
+import { UpdatePaymentData } from './payment_details'
+import { flowOf, type FlowName } from './payment_flows'
+import { hasCheckout } from './payment_modes'
+import {
+  isResultOf,
+  outcomeOf,
+  returnedResult,
+  type PaymentOutcome,
+  type PaymentResult,
+} from './payment_outcome'
 import {
   isReceived,
   latestPayment,
+  paymentIdOf,
   readPayment,
   writePayment,
   type CardProof,
   type RunningPayment,
 } from './running_payment'
+
+/** Milliseconds. Whoever waits longer is told that the check can be repeated. */
+const CHECKED_WITHIN = 30_000
 
 /**
  * What a result screen has to know: how the payment stands that led there, and how it was started, for another
@@ -30,28 +41,30 @@ export async function readPaymentOutcome(
   const kept = readPayment(local, payment.base.Header.ProcessId)
   // Money that was received stays on the list of what the user has to come back to.
   if (kept && !isReceived(kept)) writePayment(local, { ...kept, seen: true })
-  return { ...payment, outcome }
+  return { ...payment, proof: undefined, outcome }
 }
 
 export type EndedPayment = RunningPayment & { outcome: PaymentOutcome }
 
 /** Gateways that lead away from the client bring their result in the address. It counts once, for one payment. */
-function takeReturnedResult({ platform: { address } }: Shell): PaymentOutcome {
+function takeReturnedResult({ platform: { address } }: Shell): string {
   const href = address.href()
-  const text = returnedPayment(href)
+  const text = returnedResult(href)
   if (text) address.replace(href.replace(/[?&]PAYMENTDATA=[^&#]*/i, ''))
-  return readPaymentData(text)
+  return text
 }
 
-async function findOutcome(
-  shell: Shell,
-  payment: RunningPayment,
-  returned: PaymentOutcome,
-): Promise<PaymentOutcome> {
+async function findOutcome(shell: Shell, payment: RunningPayment, returned: string): Promise<PaymentOutcome> {
+  const { base, proof } = payment
   if (payment.outcome) return payment.outcome
-  if (payment.proof) return RazorValidateOrder(shell, { ...payment, proof: payment.proof })
-  settlePayment(shell.platform.local, payment, returned)
-  return returned
+  if (proof) return RazorValidateOrder(shell, { ...payment, proof })
+  const result = parseJson<PaymentResult>(returned)
+  if (!isResultOf(result, base)) return { kind: 'unknown' }
+  const outcome = outcomeOf(result)
+  const isWhole = flowOf(base)?.wholeResult && hasCheckout(base.PGInfo)
+  if (isWhole && outcome.kind === 'paid') outcome.data = returned
+  settlePayment(shell, payment, outcome)
+  return outcome
 }
 
 /**
@@ -62,41 +75,35 @@ export async function RazorValidateOrder(
   shell: Shell,
   payment: RunningPayment & { proof: CardProof },
 ): Promise<PaymentOutcome> {
+  const paymentId = payment.proof.Payment_ID
   const answer = await shell.server.post<{
     Filler3?: string | number
     Filler4?: string
     Filler5?: string
-  } | null>('Payment/RazorOrder', payment.proof)
+  } | null>('Payment/RazorOrder', payment.proof, { within: CHECKED_WITHIN })
   const { Filler3, Filler4, Filler5 } = (answer.kind === 'success' && answer.data) || {}
   const status = String(Filler3 ?? '')
-  if (!status) return { kind: 'pending', paymentId: payment.proof.Payment_ID, text: answer.text }
+  if (!status) return { kind: 'pending', paymentId, text: answer.text }
   const result = { data: Filler4 ?? '', text: Filler5 ?? '' }
-  const outcome: PaymentOutcome = { kind: status === '1' ? 'paid' : 'unpaid', ...result }
-  settlePayment(shell.platform.local, payment, outcome)
+  const outcome: PaymentOutcome =
+    status === '1' ? { kind: 'paid', paymentId, ...result } : { kind: 'unpaid', ...result }
+  settlePayment(shell, payment, outcome)
   return outcome
 }
 
 /** Keeps how a payment ended, also in the flow's own record where it has one. What is unknown may still be learnt. */
-export function settlePayment(store: KeyStore, payment: RunningPayment, outcome: PaymentOutcome) {
+export function settlePayment(shell: Shell, payment: RunningPayment, outcome: PaymentOutcome) {
+  const { local } = shell.platform
   if (outcome.kind === 'unknown') return
-  writePayment(store, { ...payment, proof: undefined, outcome })
-  if (outcome.kind === 'paid' || outcome.kind === 'unpaid') UpdatePaymentData(store, payment.base, outcome)
+  const settled = { ...payment, proof: undefined, outcome }
+  const isKept = writePayment(local, settled)
+  if (outcome.kind !== 'pending') UpdatePaymentData(local, payment.base, outcome)
+  if (!isKept && isReceived(settled)) tellUnkept(shell, settled)
 }
 
-function UpdatePaymentData(
-  store: KeyStore,
-  base: PaymentBase,
-  { kind, text, data = text }: Extract<PaymentOutcome, { kind: 'paid' | 'unpaid' }>,
-) {
-  const flow = flowOf(base)
-  const key = flow?.record && withId(flow.record, base.Header.ProcessId)
-  const record = key && readRecord<{ PaymentDetails?: object }>(store, key)
-  if (!record) return
-  const details = flow.flat ? record : (record.PaymentDetails ??= {})
-  Object.assign(details, {
-    PaymentStatus: kind === 'paid' ? 1 : 0,
-    PaymentStatusDesc: text,
-    PaymentData: data,
-  })
-  writeRecord(store, key, record)
-}
+/** Without room on the phone the user has to keep the payment's number. */
+export const tellUnkept = ({ dialogs }: Shell, payment: RunningPayment) =>
+  void dialogs.tell(
+    'Your payment has arrived, but your phone has no room left to keep track of it. Please note this number and do not pay again.',
+    paymentIdOf(payment) ?? payment.base.BookRefNo,
+  )

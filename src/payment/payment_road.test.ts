@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { openPaymentShell, payBase } from '../../standin/payment/payment_fixture'
-import { readPaymentData, returnedPayment } from './payment_outcome'
-import { decodeRecord, encodeRecord } from './payment_record'
+import { outcomeOf, returnedResult } from './payment_outcome'
+import { encodeRecord } from './payment_record'
 import { readPaymentOutcome } from './payment_result'
 import { beginPayment, finishPayment, isPaymentOpen, readPayment } from './running_payment'
 import type { MemoryWindow } from '@/platform/memory_phone'
@@ -49,7 +49,7 @@ describe('the payment window', () => {
     expect(openPaymentWindow()).toBeNull()
     expect(address.opened).toHaveLength(1)
     expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
-    expect(decodeRecord(returnedPayment(address.href())!)).toBe(page.value)
+    expect(returnedResult(address.href())).toBe(page.value)
     expect(readPayment(store, 'flow1')!.outcome).toEqual({
       kind: 'paid',
       data: '{"id":7}',
@@ -122,6 +122,17 @@ test('a result in the address counts for one payment, which stays to be used', a
   expect((await readPaymentOutcome(shell, 'link'))!.outcome).toEqual({ kind: 'unknown' })
 })
 
+test('a result that names another payment counts for none', async () => {
+  const { shell, address, store } = openPaymentShell()
+  beginPayment(store, { base: await payBase(shell, 'link', redirect), startedAt: 1 })
+  const read = async (txnid: string) => {
+    address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(result(1, { PayUResponse: { txnid } }))}`)
+    return (await readPaymentOutcome(shell, 'link'))!.outcome.kind
+  }
+  expect(await read('OTHER1')).toBe('unknown')
+  expect(await read('ref1')).toBe('paid')
+})
+
 describe('a second payment for the same booking', () => {
   test('is the first one while that is under way', async () => {
     const { shell, phone } = openPaymentShell()
@@ -129,10 +140,10 @@ describe('a second payment for the same booking', () => {
     const payment = InitiatePayment(shell, base)
     expect(InitiatePayment(shell, base)).toBe(payment)
     expect(phone.windows).toHaveLength(1)
-    expect(shell.root.paying).toBe(true)
+    expect(shell.root.paying).toBe('begun')
     phone.windows[0]!.close()
     await payment
-    expect(shell.root.paying).toBe(false)
+    expect(shell.root.paying).toBe('')
   })
 
   test('begins only when the user knows that nothing was debited', async () => {
@@ -208,7 +219,7 @@ describe('the card checkout', () => {
     await payByCard(phone)
     expect(await payment).toBeNull()
     expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
-    expect(readPaymentData(returnedPayment(address.href()))).toMatchObject({ kind: 'paid' })
+    expect(outcomeOf(JSON.parse(returnedResult(address.href())))).toMatchObject({ kind: 'paid' })
   })
 
   test('writes a flight’s result into its booking', async () => {
@@ -243,6 +254,27 @@ describe('the card checkout', () => {
     expect(isPaymentOpen(store, 'flow1')).toBe(false)
   })
 
+  test('tells the payment’s number when the phone has no room for the result', async () => {
+    const { shell, phone, address, store } = openPaymentShell({
+      actions: {
+        'Payment/RazorOrder': () => {
+          // From now on there is nothing left to cancel.
+          expect(shell.root.paying).toBe('received')
+          return success({ Filler3: '1', Filler4: 'captured', Filler5: 'OK' })
+        },
+      },
+    })
+    const payment = InitiatePayment(shell, await payBase(shell, 'topUp'))
+    await expect.poll(() => phone.checkouts.length).toBe(1)
+    store.write = () => false
+    await payByCard(phone)
+    await expect.poll(() => shell.dialogs.messages[0]?.detail).toBe('pay_1')
+    expect(address.opened).toEqual([])
+    shell.dialogs.messages[0]!.close()
+    await payment
+    expect(await readPaymentOutcome(shell, 'topUp')).toMatchObject({ outcome: { kind: 'paid' } })
+  })
+
   test('keeps a charge whose check was lost, and repeats the check until it is answered', async () => {
     let isReachable = false
     const { shell, phone, agency, address } = openPaymentShell({
@@ -257,7 +289,7 @@ describe('the card checkout', () => {
     const checked = async () => (await readPaymentOutcome(shell, 'hotel'))!.outcome
     expect(await checked()).toEqual({ kind: 'pending', paymentId: 'pay_1', text: 'Busy' })
     isReachable = true
-    expect(await checked()).toEqual({ kind: 'paid', data: 'captured', text: 'OK' })
+    expect(await checked()).toEqual({ kind: 'paid', paymentId: 'pay_1', data: 'captured', text: 'OK' })
     const requests = agency.calls.filter(({ action }) => action === 'Payment/RazorOrder')
     expect(requests.map(({ body }) => body.Payment_ID)).toEqual(['pay_1', 'pay_1', 'pay_1'])
   })
@@ -305,10 +337,14 @@ describe('the booking server’s answer to a checkout payment', () => {
     })
   })
 
-  test('pending opens the result screen of other products', async () => {
+  test.each([
+    ['visa', '#visa', 'VisaConfirmation/refno=flow1'],
+    ['link', '#PaymentCollection/refno=REF1', undefined],
+  ] as const)('pending for a %s paid at %s leads to %s', async (flow, screen, path) => {
     const { shell, address } = openPaymentShell()
-    await InitiatePayment(shell, await payBase(shell, 'visa', {}, waiting))
-    expect(address.opened).toEqual(['#VisaConfirmation/refno=flow1'])
-    expect((await readPaymentOutcome(shell, 'visa', 'flow1'))!.outcome.kind).toBe('pending')
+    address.open(screen)
+    await InitiatePayment(shell, await payBase(shell, flow, {}, waiting))
+    expect(shell.dialogs.state.provider?.redirect?.path).toBe(path)
+    expect((await readPaymentOutcome(shell, flow, 'flow1'))!.outcome.kind).toBe('pending')
   })
 })

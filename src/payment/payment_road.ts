@@ -22,10 +22,10 @@ export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<Paymen
   // A second tap is the same payment.
   const begun = underWay.get(shell)
   if (begun) return begun
-  shell.root.paying = true
+  shell.root.paying = 'begun'
   const payment = pay(shell, base).finally(() => {
     underWay.delete(shell)
-    shell.root.paying = false
+    shell.root.paying = ''
   })
   underWay.set(shell, payment)
   return payment
@@ -66,12 +66,13 @@ async function payAtServer(shell: Shell, payment: RunningPayment): Promise<Payme
   } catch (error) {
     // The payment server's address cannot be opened.
     const notPaid: PaymentOutcome = { kind: 'unpaid', text: (error as Error).message }
-    settlePayment(shell.platform.local, payment, notPaid)
+    settlePayment(shell, payment, notPaid)
     void shell.dialogs.tell(notPaid.text)
     return notPaid
   }
   const result = parseJson<PaymentResult>(text)
-  settlePayment(shell.platform.local, payment, outcomeOf(result))
+  settlePayment(shell, payment, outcomeOf(result))
+  await shell.dialogs.allRead()
   shell.platform.address.open(base.ReturnURL + (text && result ? `?PAYMENTDATA=${encodeRecord(text)}` : ''))
   return null
 }

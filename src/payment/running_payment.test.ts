@@ -25,7 +25,7 @@ test.each<[PaymentOutcome | undefined, boolean]>([
 test('another attempt for the same booking takes the place of the first, also from another screen', async () => {
   const store = memoryStore()
   const { shell } = openPaymentShell()
-  const other = await payBase(shell, 'link', {}, { Header: shell.GetHeader('flow2') })
+  const other = await payBase(shell, 'link', {}, { Header: shell.GetHeader('flow2'), BookRefNo: 'ref1' })
   beginPayment(store, { base: await payBase(shell, 'link'), startedAt: 1 })
   beginPayment(store, {
     base: await payBase(shell, 'flight', {}, { Header: shell.GetHeader('flow3') }),

@@ -43,8 +43,13 @@ export function isPaymentOpen(store: KeyStore, processId: string, now = Date.now
   return payment !== null && isOpen(payment, now)
 }
 
+/** By which bank and agency know the money, once it is given at a checkout. */
+export const paymentIdOf = ({ proof, outcome }: RunningPayment) =>
+  proof?.Payment_ID ?? (outcome && 'paymentId' in outcome ? outcome.paymentId : undefined)
+
 /** The money has arrived, checked or not: it is never asked for again. */
-export const isReceived = ({ proof, outcome }: RunningPayment) => Boolean(proof) || outcome?.kind === 'paid'
+export const isReceived = (payment: RunningPayment) =>
+  payment.outcome?.kind === 'paid' || Boolean(paymentIdOf(payment))
 
 export const readPayment = (store: KeyStore, processId: string) =>
   readRecord<RunningPayment>(store, PREFIX + processId)
@@ -52,7 +57,8 @@ export const readPayment = (store: KeyStore, processId: string) =>
 /** A flow's payment, for a process id or booking reference where one is given: the newest that was not seen yet. */
 export function latestPayment(store: KeyStore, flow: FlowName, of?: string): RunningPayment | null {
   const isWanted = ({ base }: RunningPayment) =>
-    flowOf(base) === paymentFlows[flow] && (!of || [base.Header.ProcessId, base.BookRefNo].includes(of))
+    flowOf(base) === paymentFlows[flow] &&
+    (!of || base.Header.ProcessId === of || isSameReference(base.BookRefNo, of))
   const payments = allPayments(store).filter(isWanted)
   return payments.find(({ seen }) => !seen) ?? payments[0] ?? null
 }
@@ -92,4 +98,8 @@ const isOpen = ({ outcome, startedAt }: RunningPayment, now: number) =>
 
 const isSamePurchase = (one: PaymentBase, other: PaymentBase) =>
   one.Header.ProcessId === other.Header.ProcessId ||
-  (flowOf(one) === flowOf(other) && one.BookRefNo === other.BookRefNo)
+  (flowOf(one) === flowOf(other) && isSameReference(one.BookRefNo, other.BookRefNo))
+
+/** People write references in either case. */
+const isSameReference = (one: string, other: string) =>
+  String(one).toUpperCase() === String(other).toUpperCase()

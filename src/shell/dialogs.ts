@@ -81,6 +81,11 @@ export class Dialogs {
     return closed
   }
 
+  /** Resolves once every message has been read: a page change would take it away. */
+  async allRead() {
+    await Promise.all(this.messages.map(({ closed }) => closed))
+  }
+
   /** One passing line, for a field that is missing or wrong. */
   ShowError(text: string) {
     if (text) this.notices.push({ id: ++this.lastId, text })

@@ -31,8 +31,8 @@ export function createRoot(Config: Config) {
     /** The pre-loader stands over the screen: a screen holds it, or a blocking call is under way. */
     ShowPreLoader: false,
     waiting: false,
-    /** A payment is under way on this screen. */
-    paying: false,
+    /** A payment is under way on this screen; "received" once the money is given and only being checked. */
+    paying: '' as '' | 'begun' | 'received',
     AlertShown: false,
     /** Title and second line of the header. */
     ModuleName: '',

@@ -44,6 +44,8 @@ export interface CallOptions {
   /** Nobody waits for the answer: of what concerns the whole client, only a sign-in elsewhere is told. */
   quiet?: boolean
   signal?: AbortSignal
+  /** Milliseconds after which an answer is no longer waited for. */
+  within?: number
 }
 
 /** An HTTP answer as it came; status 0 when nothing came back. */
@@ -101,8 +103,10 @@ export class ServerClient {
   async send(address: string, request: RequestInit, options: CallOptions = {}): Promise<RawAnswer> {
     if (options.blocking) this.block(1)
     try {
-      const response = await this.context.fetch(address, request)
-      return { status: response.status, text: await response.text() }
+      const answer = this.context
+        .fetch(address, request)
+        .then(async (response) => ({ status: response.status, text: await response.text() }))
+      return await (options.within ? Promise.race([answer, nothingAfter(options.within)]) : answer)
     } catch {
       return { status: 0, text: '' }
     } finally {
@@ -121,6 +125,9 @@ export class ServerClient {
     this.context.wait(this.blockingCalls > 0)
   }
 }
+
+const nothingAfter = (milliseconds: number) =>
+  new Promise<RawAnswer>((resolve) => setTimeout(resolve, milliseconds, { status: 0, text: '' }))
 
 function readOutcome<T>(answer: RawAnswer): Outcome<T> {
   const body = parseJson<ApiResponse<T> & { Message?: string }>(answer.text)

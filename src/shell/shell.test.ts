@@ -64,6 +64,12 @@ describe('a call of the user', () => {
     expect(shell.dialogs.state.provider).toBeNull()
   })
 
+  test('ends when nobody wants to wait any longer', async () => {
+    const { shell } = openShell(() => new Promise(() => {}))
+    expect((await shell.server.post('Test/Call', {}, { blocking: true, within: 10 })).kind).toBe('noAnswer')
+    expect(shell.root.waiting).toBe(false)
+  })
+
   test('a failure with a reference leads back', async () => {
     const header = { Error_Desc: 'Fare gone', Request_Id: 'R1' }
     const { shell } = openShell(() => supplierFailure({ Response_Header: header }))

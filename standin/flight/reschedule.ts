@@ -26,11 +26,11 @@ const DAY = 86_400_000
 
 /**
  * Leaves a ticket from Delhi to Mumbai as the booking history hands it over: five weeks ahead, for a couple.
- * `ways` is how many directions change; a round trip can be a special one.
+ * `ways` is how many directions change; a round trip can be a special one. `most` limits the flights of each.
  */
 export function handOverTicket(
   local: KeyStore,
-  { ways = 1, ...ticket }: Partial<RescheduledTicket> & { ways?: 1 | 2 } = {},
+  { ways = 1, most, ...ticket }: Partial<RescheduledTicket> & { ways?: 1 | 2; most?: number } = {},
   now = new Date(),
 ) {
   const day = (ahead: number) => {
@@ -63,18 +63,24 @@ export function handOverTicket(
     SSRDetails: [],
     Selected: true,
   })
-  return writeReschedule(local, rescheduleSearch(request, now), {
-    ProcessID: 'history1',
-    InstaReschedule: true,
-    SelectedPaxList: [
-      passenger('1', 'Ms Asha Raman', '1'),
-      passenger('2', 'Mr Venkatanarasimharajuvaripeta Subramanian', '0'),
-    ],
-    SelectedFlights: [],
-    RefNo: 'BV7731',
-    AirlinePNR: 'AB12CD',
-    RetailerId: 'RTIN00007',
-    SubRetailerId: 'RTIN0000701',
-    ...ticket,
-  })
+  const found = rescheduleSearch(request, now)
+  const TripDetails = found.TripDetails.map(({ Flights }) => ({ Flights: Flights.slice(0, most) }))
+  return writeReschedule(
+    local,
+    { ...found, TripDetails },
+    {
+      ProcessID: 'history1',
+      InstaReschedule: true,
+      SelectedPaxList: [
+        passenger('1', 'Ms Asha Raman', '1'),
+        passenger('2', 'Mr Venkatanarasimharajuvaripeta Subramanian', '0'),
+      ],
+      SelectedFlights: [],
+      RefNo: 'BV7731',
+      AirlinePNR: 'AB12CD',
+      RetailerId: 'RTIN00007',
+      SubRetailerId: 'RTIN0000701',
+      ...ticket,
+    },
+  )
 }

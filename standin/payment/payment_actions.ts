@@ -40,7 +40,7 @@ const modes = [
 const rates: Record<string, number> = { credit: 0.018, DC: 0.009, MW: 0.012 }
 
 /** The first letters of a payment link's reference bring out what can go wrong (standin/README.md). */
-const isNamed = (reference: string, name: string) => String(reference).toUpperCase().startsWith(name)
+const isNamed = (refNo: string, name: string) => refNo.startsWith(name)
 const orderTroubles = ['LOST', 'FAIL', 'WAIT', 'DENY']
 
 /** The agency's payment server, the gateways behind it, and the booking server's side of a payment. */
@@ -55,7 +55,12 @@ export default function paymentActions(world: World): Actions {
   const collect = (id: string) => {
     const { TransactionPNR, BookingAmount, GatewayCharges, PGInfo } = orders.get(id)!.Paymentdata
     const mode = PGInfo.GatewayName
-    world.pay(TransactionPNR, { id, amount: Number(BookingAmount), charge: Number(GatewayCharges), mode })
+    world.pay(TransactionPNR.toUpperCase(), {
+      id,
+      amount: Number(BookingAmount),
+      charge: Number(GatewayCharges),
+      mode,
+    })
   }
   /** The booking that a payment link asks money for; any other reference belongs to a made-up one. */
   const linked = (reference: string) => {
@@ -153,20 +158,28 @@ export default function paymentActions(world: World): Actions {
 
     'Payment/GetPaymentLinkInfo': async ({ body }) => {
       await world.pause(500)
-      const { refNo } = body
+      const refNo = String(body.refNo).toUpperCase()
       if (isNamed(refNo, 'GONE')) return noAnswer()
       const booking = linked(refNo)
-      const Amount = amountDue(booking)
+      const isHeldUp = (isNamed(refNo, 'BUSY') || isNamed(refNo, 'LATE')) && booking.state !== 'ticketed'
+      const Amount = isHeldUp ? booking.amount : amountDue(booking)
       if (isNamed(refNo, 'NONE') || Amount <= 0) return refused('No such payment')
+      if (isNamed(refNo, 'MORE')) booking.amount += 100
+      if (isNamed(refNo, 'TWIN')) world.pay(refNo, { id: 'elsewhere', amount: Amount, charge: 0, mode: '' })
       const { name, email } = booking.owner
       return success({ Table: [{ Amount, CusName: name, Email: email, Refno: refNo }] })
     },
 
-    'Payment/UpdatePaymentResponse': async ({ body: { Booking_RefNo } }) => {
+    'Payment/UpdatePaymentResponse': async ({ body }) => {
       await world.pause(500)
-      if (isNamed(Booking_RefNo, 'LATE') && world.count(Booking_RefNo) === 1)
+      const refNo = String(body.Booking_RefNo).toUpperCase()
+      const booking = linked(refNo)
+      if (isNamed(refNo, 'TWIN')) return refused('This reference has been paid already')
+      if (isNamed(refNo, 'BUSY') || (isNamed(refNo, 'LATE') && world.count(refNo) === 1))
         return refused('The reference is in use')
-      return linked(Booking_RefNo).payments.length ? success(null) : refused('No payment has come in')
+      if (!booking.payments.length) return refused('No payment has come in')
+      booking.state = 'ticketed'
+      return success(null)
     },
 
     'Payment/CreatePaymentRequest': async ({ body, header }) => {

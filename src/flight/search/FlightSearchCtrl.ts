@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
+import { leaveResult, markChoosing } from '@/checkout/page_flow'
 import { isPaymentOpen, readPayment } from '@/payment/running_payment'
 import { findAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'
@@ -79,10 +80,9 @@ export class FlightSearchCtrl extends Controller {
     if (this.RescheduleFlag) return
     const { shell, ProcessID } = this
     const { local, run } = shell.platform
-    const left = local.read('PreviousCtrl')
-    local.write('PreviousCtrl', 'search')
     // A booking has just shown its result: nothing of it may lie under the next one.
-    if (left === 'payment') return shell.LoadPage('home')
+    if (leaveResult(local)) return shell.LoadPage('home')
+    markChoosing(local)
     // Nothing is searched or booked over a payment that has no result yet.
     const payment = isPaymentOpen(local, ProcessID) && readPayment(local, ProcessID)
     if (payment) return shell.platform.address.open(payment.base.ReturnURL)

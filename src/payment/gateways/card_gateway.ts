@@ -1,7 +1,7 @@
+import { readFlowRecord } from '../payment_details'
 import { encodeRecord } from '../payment_record'
 import type { RunningPayment } from '../running_payment'
 import type { CardCheckoutOptions } from '@/platform/phone_bridge'
-import { readRecord } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
 
@@ -31,9 +31,8 @@ export async function OpenRazor(
 ): Promise<CheckoutAnswer> {
   const { ProcessId } = base.Header
   const { ChannelId, CallbackURL } = shell.Config
-  const booking = readRecord<{ Issuer?: string }>(shell.platform.local, `FO_${ProcessId}`)
   const options = cardOptions(order, {
-    issuer: booking?.Issuer,
+    issuer: readFlowRecord(shell.platform.local, base)?.Issuer,
     currency: base.CurrencyCode || 'INR',
     image: shell.Config.Deployment.ShareLogo,
   })

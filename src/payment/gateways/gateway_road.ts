@@ -1,12 +1,14 @@
 import { loadCheckout } from './gateway_scripts'
-import { flowOf, paymentFlows, withId } from '../payment_flows'
+import { markBookingPending } from '../payment_details'
+import { flowOf } from '../payment_flows'
 import { gatewayOf, type Gateway } from '../payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '../payment_outcome'
 import { encodeRecord } from '../payment_record'
-import { RazorValidateOrder, settlePayment } from '../payment_result'
-import { beginPayment, writePayment, type RunningPayment } from '../running_payment'
-import { parseJson, readRecord, writeRecord } from '@/platform/storage'
+import { RazorValidateOrder, settlePayment, tellUnkept } from '../payment_result'
+import { beginPayment, readPayment, writePayment, type RunningPayment } from '../running_payment'
+import { parseJson } from '@/platform/storage'
 import { isWebAddress } from '@/platform/web_address'
+import { screenName } from '@/shell/address'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { beginPaying } from '../begin_paying'
@@ -59,7 +61,7 @@ function requestOrder(shell: Shell, { base }: RunningPayment) {
       RetailerId,
       SubRetailerId,
     },
-    { blocking: true, headerFields: flowOf(base) === paymentFlows.topUp ? { ProductID: base.ModuleID } : {} },
+    { blocking: true, headerFields: { ProductID: flowOf(base)?.ProductID } },
   )
 }
 
@@ -76,23 +78,27 @@ async function conclude(
   payment: RunningPayment,
   answer: CheckoutAnswer,
 ): Promise<PaymentOutcome | null> {
-  const { local } = shell.platform
   if (!answer) return null
   if (answer.kind === 'charged') {
+    const { root } = shell
+    root.paying = 'received'
     const charged = { ...payment, proof: answer.proof }
-    writePayment(local, charged)
-    shell.root.ShowPreLoader = true
+    const isKept = writePayment(shell.platform.local, charged)
+    root.ShowPreLoader = true
     const outcome = await RazorValidateOrder(shell, charged)
-    shell.root.ShowPreLoader = false
+    root.ShowPreLoader = false
+    if (outcome.kind === 'pending' && !isKept) tellUnkept(shell, charged)
+    await shell.dialogs.allRead()
     return showOutcome(shell, payment, outcome)
   }
   if (answer.kind === 'cancelled') {
     const outcome: PaymentOutcome = { kind: 'unpaid', text: answer.text }
-    settlePayment(local, payment, outcome)
+    settlePayment(shell, payment, outcome)
     void shell.dialogs.tell(answer.text)
     return outcome
   }
-  settlePayment(local, payment, answer)
+  settlePayment(shell, payment, answer)
+  await shell.dialogs.allRead()
   return showOutcome(shell, payment, answer)
 }
 
@@ -100,10 +106,11 @@ function showOutcome(shell: Shell, { base }: RunningPayment, outcome: PaymentOut
   const flow = flowOf(base)
   if (outcome.kind === 'paid') {
     // Products whose record does not hold the result find it in their address.
-    shell.platform.address.open(base.ReturnURL + (flow?.record ? '' : paymentData(base.ReturnURL, outcome)))
+    const isKept = readPayment(shell.platform.local, base.Header.ProcessId)?.outcome
+    const result = flow?.record && isKept ? '' : paymentData(base.ReturnURL, outcome)
+    shell.platform.address.open(base.ReturnURL + result)
   } else if (outcome.kind === 'pending') shell.platform.address.open(base.ReturnURL)
-  else if (outcome.kind === 'unpaid' && flow === paymentFlows.flight)
-    shell.LoadPage(`paymentfailure?refno=${base.Header.ProcessId}`)
+  else if (outcome.kind === 'unpaid' && flow?.fails) shell.LoadPage(flow.fails(base.Header.ProcessId))
   else {
     void shell.dialogs.tell(outcome.text || outcomeText(outcome))
     return outcome
@@ -122,27 +129,15 @@ function paymentData(ReturnURL: string, { data, text }: Extract<PaymentOutcome, 
 function showPending(shell: Shell, payment: RunningPayment, text: string): PaymentOutcome | null {
   const { local } = shell.platform
   const { base } = payment
-  const { flight } = paymentFlows
   const { ProcessId } = base.Header
+  const flow = flowOf(base)
   const pending: PaymentOutcome = { kind: 'pending', text }
   beginPayment(local, { ...payment, outcome: pending })
-  const key = withId(flight.record, ProcessId)
-  const booking = flowOf(base) === flight && readRecord<FlightRecord>(local, key)
-  if (!booking) {
-    shell.platform.address.open(base.ReturnURL)
-    return null
-  }
-  booking.PaymentDetails = { ...booking.PaymentDetails, PaymentStatus: 1 }
-  booking.BookingDetails = { ...booking.BookingDetails, Status: 2 }
-  writeRecord(local, key, booking)
-  const isResultOpen = ['flightconfirmation', 'paymentfailure'].includes(shell.screenName)
-  if (!isResultOpen) shell.ShowProviderError({ Error_Desc: text }, withId(flight.returns, ProcessId), 'Ok')
+  markBookingPending(local, base)
+  const results = [flow?.returns, flow?.fails].map((path) => screenName(`#${path?.(ProcessId)}`))
+  if (!results.includes(shell.screenName))
+    shell.ShowProviderError({ Error_Desc: text }, flow?.returns(ProcessId), 'Ok')
   return pending
-}
-
-interface FlightRecord {
-  PaymentDetails?: object
-  BookingDetails?: object
 }
 
 /** The gateway's own page, outside the client; the payment server brings the user back. */

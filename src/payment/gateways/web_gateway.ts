@@ -29,6 +29,7 @@ export async function OpenEasebuzz(shell: Shell, order: CheckoutOrder): Promise<
       onResponse: (answer) => {
         if (answer.status === 'userCancelled') return resolve({ kind: 'cancelled', text: '' })
         if (answer.status !== 'success' && answer.status !== 'failure') return resolve({ kind: 'unknown' })
+        if (answer.status === 'success') shell.root.paying = 'received'
         shell.root.ShowPreLoader = true
         setTimeout(() => {
           fnPageRedirection(`${CallEasebuzzbackURL}?id=EASEBUZZ`, answer)

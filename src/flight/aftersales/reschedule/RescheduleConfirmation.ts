@@ -1,19 +1,15 @@
-import { hasCheckout } from '@/payment/payment_modes'
-import { readPaymentData, returnedPayment } from '@/payment/payment_outcome'
-import { decodeRecord } from '@/payment/payment_record'
-import { readPaymentOutcome, settlePayment, type EndedPayment } from '@/payment/payment_result'
-import { finishPayment } from '@/payment/running_payment'
-import { InitiatePayment } from '@/payment/payment_road'
-import type { ErrorHeader } from '@/shell/dialogs'
+import { orderAnswer, PaidOrder, type OrderAnswer } from '@/checkout/PaidOrder'
+import type { PaymentBase } from '@/payment/payment_base'
+import type { EndedPayment } from '@/payment/payment_result'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
-import { errorOf, isLoginMissing, type CallOptions } from '@/shell/server_client'
+import { isLoginMissing, type CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { adoptReschedulePayment, forgetReschedulePayment } from './reschedule_payment'
+import { adoptReschedulePayment, forgetReschedulePayment, trackedChange } from './reschedule_payment'
 import { forgetReschedule, readReschedule } from './reschedule_record'
 
 /** What the agency changes a ticket for. */
-export interface RescheduleOrder {
+interface RescheduleOrder {
   ProcessNo: string
   AirTicketReschedulePenaltyResponse_Key: string
   Payment_Mode: 'Payment_Gateway' | 'PrePaid_Money'
@@ -26,67 +22,51 @@ export interface RescheduleOrder {
   Payment_Gateway?: object
 }
 
+/** On whose account the ticket is changed. */
+type Sender = Pick<CallOptions, 'processId' | 'headerFields'>
+
 /** The last step of a reschedule, and the truth about one that has not come so far. */
 export class RescheduleConfirmation extends Controller {
-  /**
-   * "unpaid": its payment is not confirmed. "unanswered": nobody knows yet whether the ticket has changed.
-   * "refused": it has not. Nothing while there is nothing to tell.
-   */
-  state: 'confirming' | 'confirmed' | 'unpaid' | 'unanswered' | 'refused' | null = null
-  /** The payment at a gateway; the wallet and a change without a price have none. */
-  payment: EndedPayment | null = null
-  error: ErrorHeader | null = null
+  readonly order: PaidOrder
   /** Of the booking that changes. */
   Booking_RefNo = ''
-  /** Another payment is under way. */
-  busy = false
+  /** What the wallet pays, or nobody. */
+  private unpaid: [RescheduleOrder, Sender] | null = null
 
   constructor(private readonly shell: Shell) {
     super()
+    this.order = new PaidOrder(shell, {
+      flow: 'reschedule',
+      texts: {
+        confirming: 'Your new flight is being confirmed',
+        confirmed: 'Your new flight is confirmed',
+        unanswered: 'Payment received, new flight not yet confirmed',
+        again: 'Confirm the new flight',
+        refused: 'Your new flight could not be confirmed',
+      },
+      confirm: (payment) => this.confirm(...(payment ? paidOrder(payment) : this.unpaid!)),
+      renew: (base) => this.renew(base),
+      chooseAgain: (base) => this.showFlights(base),
+    })
   }
 
   /** Back from the gateway: has the change confirmed once it is paid. */
   async ConfirmReschedulePGBooking() {
-    const { shell } = this
-    this.state = 'confirming'
-    adoptReschedulePayment(shell)
-    const returned = returnedPayment(shell.href)
-    const payment = await readPaymentOutcome(shell, 'reschedule')
-    if (!payment) return shell.LoadPage('home')
-    this.payment = payment
-    const { base, outcome } = payment
-    if (outcome.kind !== 'paid') {
-      this.state = 'unpaid'
-      return
-    }
-    // A checkout's result that comes in the address is wanted whole.
-    if (returned && hasCheckout(base.PGInfo) && dataOf(returned) === outcome.data) {
-      outcome.data = decodeRecord(returned)
-      settlePayment(shell.platform.local, payment, outcome)
-    }
-    const { ProcessId: processId, RetailerId, SubRetailerId } = base.Header
-    const { ProcessNo, AirTicketReschedulePenaltyResponse_Key } = base.Reschedule!
-    await this.ConfirmReschedule(
-      {
-        ProcessNo,
-        AirTicketReschedulePenaltyResponse_Key,
-        Payment_Mode: 'Payment_Gateway',
-        Payment_Data: outcome.data,
-        PaymentGatewayFee: base.Gateway_Charges,
-        Amount: hundredths(Number(base.TotalAmount) + base.Gateway_Charges),
-        Booking_RefNo: base.BookRefNo,
-        Payment_Gateway: base.PGInfo,
-      },
-      { processId, headerFields: { RetailerId, SubRetailerId } },
-    )
+    adoptReschedulePayment(this.shell)
+    await this.order.arrive()
+    if (!this.order.state) this.shell.LoadPage('home')
   }
 
-  /** Has the ticket changed. A payment stays on record until the agency has answered. */
-  async ConfirmReschedule(order: RescheduleOrder, sender: Pick<CallOptions, 'processId' | 'headerFields'>) {
-    const { shell, payment } = this
+  /** Has the ticket changed without a payment at a gateway. */
+  ConfirmReschedule(order: RescheduleOrder, sender: Sender) {
+    this.unpaid = [order, sender]
+    return this.order.confirm()
+  }
+
+  private async confirm(order: RescheduleOrder, sender: Sender): Promise<OrderAnswer | null> {
+    const { shell } = this
     const { local } = shell.platform
     const { ProcessNo, AirTicketReschedulePenaltyResponse_Key, ...paid } = order
-    this.state = 'confirming'
     this.Booking_RefNo = order.Booking_RefNo
     const outcome = await shell.server.post(
       'FlightHistory/AirTicketRescheduleConfirmation',
@@ -96,50 +76,53 @@ export class RescheduleConfirmation extends Controller {
       },
       { ...sender, bearer: true },
     )
-    if (isLoginMissing(outcome)) {
-      shell.tellProviderError(outcome)
-      this.state = payment && 'unanswered'
-      return
-    }
+    if (isLoginMissing(outcome)) shell.tellProviderError(outcome)
     // The ticket may have changed: it is not changed again from the same flights.
-    forgetReschedule(local)
-    if (outcome.kind === 'noAnswer') {
-      this.state = 'unanswered'
-      return
-    }
-    forgetReschedulePayment(local, order.Booking_RefNo)
-    if (payment) finishPayment(local, payment.base.Header.ProcessId)
-    if (outcome.kind === 'success') {
-      this.state = 'confirmed'
-      await shell.dialogs.ask({ text: 'Your flight has been successfully rescheduled...', cancel: null })
-      return shell.LoadPage('home')
-    }
-    this.error = errorOf(outcome)
-    this.state = 'refused'
+    else forgetReschedule(local)
+    const answer = orderAnswer(outcome)
+    if (answer && answer.state !== 'unanswered') forgetReschedulePayment(local, order.Booking_RefNo)
+    if (answer?.state === 'confirmed') void this.tellSuccess()
+    return answer
+  }
+
+  private async tellSuccess() {
+    const text = 'Your flight has been successfully rescheduled...'
+    await this.shell.dialogs.ask({ text, cancel: null })
+    this.shell.LoadPage('home')
   }
 
   /** The same payment again, as long as its price holds. */
-  async RetryPayment() {
-    const { shell, payment } = this
-    const { base } = payment!
-    const age = shell.platform.now().getTime() - base.Reschedule!.pricedAt
-    if (age > shell.Config.MaximumTime * 60_000) return this.chooseAgain()
-    this.busy = true
-    const outcome = await InitiatePayment(shell, base)
-    this.busy = false
-    if (outcome) await this.ConfirmReschedulePGBooking()
+  private async renew(base: PaymentBase): Promise<PaymentBase | null> {
+    const { platform, Config } = this.shell
+    const age = platform.now().getTime() - trackedChange(base).pricedAt
+    if (age <= Config.MaximumTime * 60_000) return base
+    await this.order.chooseAgain()
+    return null
   }
 
   /** Back to the flights, where the price is asked for anew. */
-  async chooseAgain() {
-    const { shell, payment } = this
-    const ticket = await readReschedule(shell.platform.local)
-    const isKept = ticket?.RefNo === payment!.base.BookRefNo
-    shell.LoadPage(isKept ? 'flights/Reschedule=1' : 'History')
+  private async showFlights({ BookRefNo }: PaymentBase) {
+    const { shell } = this
+    const { local } = shell.platform
+    forgetReschedulePayment(local, BookRefNo)
+    const ticket = await readReschedule(local)
+    shell.LoadPage(ticket?.RefNo === BookRefNo ? 'flights/Reschedule=1' : 'History')
   }
 }
 
-const dataOf = (returned: string) => {
-  const outcome = readPaymentData(returned)
-  return outcome.kind === 'paid' && outcome.data
+/** The change that a payment was made for, on the account that it names. */
+function paidOrder({ base, outcome }: EndedPayment): [RescheduleOrder, Sender] {
+  const { ProcessId: processId, RetailerId, SubRetailerId } = base.Header
+  const { ProcessNo, AirTicketReschedulePenaltyResponse_Key } = trackedChange(base)
+  const order: RescheduleOrder = {
+    ProcessNo,
+    AirTicketReschedulePenaltyResponse_Key,
+    Payment_Mode: 'Payment_Gateway',
+    Payment_Data: outcome.kind === 'paid' ? outcome.data : undefined,
+    PaymentGatewayFee: base.Gateway_Charges,
+    Amount: hundredths(Number(base.TotalAmount) + base.Gateway_Charges),
+    Booking_RefNo: base.BookRefNo,
+    Payment_Gateway: base.PGInfo,
+  }
+  return [order, { processId, headerFields: { RetailerId, SubRetailerId } }]
 }

@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
+import { markChoosing } from '@/checkout/page_flow'
 import { loadAirports } from '@/refdata/airports'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -52,7 +53,7 @@ export class RescheduleCtrl extends Controller {
 
   async start() {
     const { shell } = this
-    shell.platform.local.write('PreviousCtrl', 'search')
+    markChoosing(shell.platform.local)
     shell.root.ModuleName = 'Reschedule Flight'
     this.selectCountry()
     const step = /=([^&?]*)/.exec(shell.screenParameter)?.[1]

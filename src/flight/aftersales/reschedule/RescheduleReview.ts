@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
-import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import { markPaying } from '@/checkout/page_flow'
+import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
@@ -10,7 +11,12 @@ import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import type { RescheduleConfirmation } from './RescheduleConfirmation'
-import { forgetReschedulePayment, openReschedulePayment, writeReschedulePayment } from './reschedule_payment'
+import {
+  forgetReschedulePayment,
+  openReschedulePayment,
+  writeReschedulePayment,
+  type TrackedChange,
+} from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
 
 /** Answer of "FlightHistory/AirTicketReschedulePenalty". */
@@ -27,9 +33,6 @@ interface PenaltyAnswer {
 
 /** What a change costs, and when that was said. */
 type Penalty = PenaltyAnswer & { pricedAt: number }
-
-/** Where the traveller is while a change is paid. */
-const PAYING = 'RSpayment'
 
 const OFFLINE_SENT =
   'Your Reissue Request has been received by us, We will get back to you soon on Email or Phone with applicable charges.'
@@ -239,7 +242,7 @@ export class RescheduleReview extends Controller {
     )
   }
 
-  private async payAtGateway(Reschedule: NonNullable<PaymentBase['Reschedule']>) {
+  private async payAtGateway(Order: TrackedChange) {
     const { shell, ticket } = this
     const { local } = shell.platform
     const { CustomerMobile = '', EmailID = '' } = shell.root.UserInfo ?? {}
@@ -252,9 +255,9 @@ export class RescheduleReview extends Controller {
       TotalAmount: this.TotalPenalty,
       // Whatever the route is.
       TravelType: 'DOMESTIC',
-      Reschedule,
+      Order,
     })
-    local.write('PreviousCtrl', PAYING)
+    markPaying(local, 'RSpayment')
     writeReschedulePayment(local, base)
     // A payment window or a checkout stands beneath the client's dialogs.
     this.open = false
@@ -262,7 +265,7 @@ export class RescheduleReview extends Controller {
     if (outcome?.kind === 'unpaid') {
       forgetReschedulePayment(local, ticket.RefNo)
       // Back once it has been read why.
-      await Promise.all(shell.dialogs.messages.map(({ closed }) => closed))
+      await shell.dialogs.allRead()
       this.open = true
     } else if (outcome) await this.confirmation.ConfirmReschedulePGBooking()
   }

@@ -18,7 +18,7 @@ beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
 async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {}, actions: Actions = {}) {
   const client = openPaymentShell({ actions })
   const { agency, address, shell, store } = client
-  await handOverTicket(store, ticket)
+  await handOverTicket(store, { most: 5, ...ticket })
   /** The client restarts at an address. */
   const open = async (wanted: string) => {
     address.open(wanted)
@@ -60,10 +60,10 @@ const returned = (Status: number, StatusDesc = '') => {
 
 test('the flights of a ticket are handed over, however many there are', async () => {
   const local = memoryStore()
-  await handOverTicket(local, { ways: 2 })
+  await handOverTicket(local)
   const record = await readReschedule(local)
   expect(record).toMatchObject({ RefNo: 'BV7731', AirlinePNR: 'AB12CD', InstaReschedule: true })
-  expect(record!.TripDetails).toHaveLength(2)
+  expect(record!.TripDetails[0]!.Flights.length).toBeGreaterThan(300)
   expect(local.read('RescheduleFlightObject')!.length).toBeLessThan(1_000_000)
 
   const few = { ...record!, TripDetails: [{ Flights: record!.TripDetails[0]!.Flights.slice(0, 2) }] }
@@ -74,7 +74,7 @@ test('the flights of a ticket are handed over, however many there are', async ()
     expect(await readReschedule(local)).toBeNull()
   }
   writeRecord(local, 'RescheduleFlightObject', few)
-  expect(await handOverTicket({ ...local, write: () => false })).toBe(false)
+  expect(await handOverTicket({ ...local, write: () => false }, { most: 5 })).toBe(false)
   expect(await readReschedule(local)).toBeNull()
 })
 
@@ -85,7 +85,7 @@ test.for<[1 | 2, RescheduledTicket['BookingType'], string, boolean]>([
   [2, 'SPECIALROUNDTRIP', 'SPECIALROUNDTRIP', true],
 ])('%i directions of a booking type %s are shown as %s', async ([ways, BookingType, tripType, hasReturn]) => {
   const local = memoryStore()
-  await handOverTicket(local, { ways, BookingType }, new Date('2027-01-10'))
+  await handOverTicket(local, { ways, BookingType, most: 5 }, new Date('2027-01-10'))
   const pricing = { signedIn: true, currencySymbol: '₹', maxDiscountCap: 50 }
   const run = rescheduleRun((await readReschedule(local))!, await loadAirports(), pricing)
   expect(run).toMatchObject({
@@ -147,12 +147,12 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
   store.write('RecheduleAirKey', 'other')
 
   const back = await open(returned(1))
-  expect(back.confirmation.state).toBe('unanswered')
+  expect(back.confirmation.order.state).toBe('unanswered')
   expect(openPayments(store)).toHaveLength(1)
   expect(store.keys()).toContain('FlightRescheduleObject')
 
   isReachable = true
-  void back.confirmation.ConfirmReschedulePGBooking()
+  void back.confirmation.order.confirm()
   await vi.waitFor(() => shell.dialogs.questions[0]!.answer(true))
   await vi.waitFor(() => expect(address.opened).toEqual(['#home']))
   expect(openPayments(store)).toEqual([])
@@ -184,7 +184,7 @@ test.each([
   await client.pay()
   let back = await client.open(address)
   if (client.address.opened.length) back = await client.open(client.address.opened[0]!)
-  expect(back.confirmation).toMatchObject({ state: 'unpaid', payment: { outcome: { kind } } })
+  expect(back.confirmation.order).toMatchObject({ state: 'unpaid', payment: { outcome: { kind } } })
   expect(client.sent('Confirmation')).toEqual([])
   // The flights can be chosen from again.
   const again = await client.open('#flights/Reschedule=1')
@@ -195,9 +195,9 @@ test('a refusal is told with its reason, and the payment is not asked for again'
   const { pay, open, store } = await openReschedule({ AirlinePNR: 'REFUSE' })
   await pay()
   const back = await open(returned(1))
-  expect(back.confirmation).toMatchObject({
+  expect(back.confirmation.order).toMatchObject({
     state: 'refused',
-    error: { Error_Desc: 'The airline did not accept the change.' },
+    answer: { error: { Error_Desc: 'The airline did not accept the change.' } },
     payment: { outcome: { kind: 'paid' } },
   })
   expect(store.keys()).not.toContain('RescheduleFlightObject')
@@ -209,7 +209,7 @@ test('an old price is not paid: the flights are priced anew', async () => {
   const back = await open(returned(2, 'FAILED'))
   const now = Date.now() + 16 * 60_000
   shell.platform.now = () => new Date(now)
-  await back.confirmation.RetryPayment()
+  await back.confirmation.order.RetryPayment()
   expect(phone.windows).toHaveLength(1)
   expect(address.opened).toEqual(['#flights/Reschedule=1'])
 })
@@ -292,7 +292,7 @@ test('a payment known by its own record alone is confirmed, too', async () => {
     PaymentGatewayFee: 25,
     Payment_Data: '{"ReturnURL":"","Status":1,"StatusDesc":"","PayUResponse":{"id":7}}',
   })
-  expect((await open('#flights/Reschedule=2')).confirmation.payment).toBeNull()
+  expect((await open('#flights/Reschedule=2')).confirmation.order.payment).toBeNull()
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import type { PaymentBase } from '@/payment/payment_base'
+import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
 import { isPaymentOpen, latestPayment, writePayment, type RunningPayment } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
@@ -10,26 +11,23 @@ const PENALTY_KEY = 'RecheduleAirKey'
 const TRACK_KEY = 'PGTrackProcessNo'
 
 /** The payment as it was started, with what came of it. */
-type ReschedulePayment = PaymentBase & {
-  PaymentDetails?: { PaymentStatus: number; PaymentStatusDesc?: string; PaymentData: string }
+type ReschedulePayment = PaymentBase & { PaymentDetails?: PaymentDetails }
+
+/** The request on record at the agency, which travels with its payment. */
+export interface TrackedChange {
+  ProcessNo: string
+  AirTicketReschedulePenaltyResponse_Key: string
+  /** When the price was asked for, in milliseconds since 1970. */
+  pricedAt: number
 }
 
+export const trackedChange = ({ Order }: PaymentBase) => Order as TrackedChange
+
 export function writeReschedulePayment(local: KeyStore, base: PaymentBase) {
-  const { PGInfo, Gateway_Charges, PaymentKey, PaymentBiller, Reschedule } = base
-  const PaymentDetails = {
-    PaymentMode: 'Payment_Gateway',
-    PaymentStatus: 0,
-    PaymentData: '',
-    PaymentGateway: PGInfo,
-    Gateway_Charges,
-    PaymentKey,
-    PaymentBiller,
-    Service_AddOn: 0,
-    isRedirect: PGInfo.isRedirect,
-  }
-  writeRecord(local, PAYMENT_KEY, { ...base, PaymentDetails })
-  local.write(TRACK_KEY, Reschedule!.ProcessNo)
-  local.write(PENALTY_KEY, Reschedule!.AirTicketReschedulePenaltyResponse_Key)
+  const { ProcessNo, AirTicketReschedulePenaltyResponse_Key } = trackedChange(base)
+  writeRecord(local, PAYMENT_KEY, { ...base, PaymentDetails: createPaymentDetails(base) })
+  local.write(TRACK_KEY, ProcessNo)
+  local.write(PENALTY_KEY, AirTicketReschedulePenaltyResponse_Key)
 }
 
 /** A payment for this booking's change that may have been taken, or that still has an end to be told. */
@@ -48,13 +46,13 @@ export function adoptReschedulePayment({ platform: { local, now } }: Shell) {
   const record = readRecord<ReschedulePayment>(local, PAYMENT_KEY)
   if (!record?.Header || latestPayment(local, 'reschedule')) return
   const { PaymentStatus, PaymentStatusDesc: text = '', PaymentData: data = '' } = record.PaymentDetails ?? {}
-  const Reschedule = {
+  const Order: TrackedChange = {
     ProcessNo: local.read(TRACK_KEY) ?? '',
     AirTicketReschedulePenaltyResponse_Key: local.read(PENALTY_KEY) ?? '',
     pricedAt: 0,
   }
   writePayment(local, {
-    base: { ...record, Reschedule },
+    base: { ...record, Order },
     startedAt: now().getTime(),
     outcome: PaymentStatus === 1 ? { kind: 'paid', data, text } : undefined,
   })

@@ -1,3 +1,4 @@
+import { leaveResult } from '@/checkout/page_flow'
 import { openPayments, type RunningPayment } from '@/payment/running_payment'
 import { Exit } from '@/shell/back_key'
 import { Controller } from '@/shell/screen'
@@ -30,10 +31,7 @@ export class HomeCtrl extends Controller {
   start() {
     const { platform } = this.shell
     // A booking has just shown its result: nothing of it may lie under the next one.
-    if (platform.local.read('PreviousCtrl') === 'payment') {
-      platform.local.write('PreviousCtrl', 'search')
-      return this.shell.LoadPage('home')
-    }
+    if (leaveResult(platform.local)) return this.shell.LoadPage('home')
     ClearOldStorage(platform)
     this.leftPayment = openPayments(platform.local).find(({ seen }) => !seen) ?? null
   }

@@ -1,0 +1,112 @@
+import { expect, test, vi } from 'vitest'
+import type { PaymentResult } from '@/payment/payment_outcome'
+import { encodeRecord } from '@/payment/payment_record'
+import { openPayments } from '@/payment/running_payment'
+import { openPaymentShell } from '../../standin/payment/payment_fixture'
+import { PaymentCollectionCtrl } from './PaymentCollectionCtrl'
+
+/** A client at payment links, which restarts at every address. */
+function openClient() {
+  const client = openPaymentShell()
+  const { shell, address, agency, phone, store } = client
+  const open = async (path: string) => {
+    phone.windows.at(-1)?.close()
+    await vi.waitFor(() => expect(shell.root.paying).toBe(''))
+    address.open(`#PaymentCollection${path}`)
+    address.opened.length = 0
+    const screen = new PaymentCollectionCtrl(shell)
+    await screen.start()
+    return screen
+  }
+  const openLink = (refNo: string) => open(`/refno=${refNo}&Mobile=9840000001`)
+  /** Pays by net banking, as far as the payment server's window. */
+  const pay = async (refNo: string) => {
+    const screen = await openLink(refNo)
+    await vi.waitFor(() => expect(screen.payment.AvailablePGMode).not.toEqual([]))
+    screen.ChangePGMode(
+      screen.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
+    )
+    void screen.CallPayment()
+    await vi.waitFor(() => expect(phone.windows).toHaveLength(1))
+    return screen
+  }
+  const back = (Status: number) => {
+    const { BookRefNo = '' } = openPayments(store)[0]?.base ?? {}
+    const payment = { id: 'order_1', amount: 4820.5, charge: 0, mode: 'HARBOUR' }
+    if (Status === 1) agency.world.pay(BookRefNo.toUpperCase(), payment)
+    const result: PaymentResult = { ReturnURL: '', Status, StatusDesc: '', PayUResponse: {} }
+    return open(`?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`)
+  }
+  const recorded = () => agency.calls.filter(({ action }) => action === 'Payment/UpdatePaymentResponse')
+  return { ...client, openLink, pay, back, recorded }
+}
+
+test.each([
+  ['PAYS0001', 2, undefined],
+  // Another amount is shown before it is paid.
+  ['MORE0001', 1, '#PaymentCollection/refno=MORE0001&Mobile=9840000001'],
+  ['TWIN0001', 1, undefined],
+])('another attempt to pay %s pays what is due by now', async (refNo, windows, shown) => {
+  const { pay, back, phone, address, shell } = openClient()
+  await pay(refNo)
+  const screen = await back(2)
+  expect(screen.failure).toBeTruthy()
+  void screen.order.RetryPayment()
+  if (windows > 1) await vi.waitFor(() => expect(phone.windows).toHaveLength(windows))
+  else if (shown) await vi.waitFor(() => expect(address.opened).toEqual([shown]))
+  else await vi.waitFor(() => expect(shell.dialogs.messages).toHaveLength(1))
+  expect(phone.windows).toHaveLength(windows)
+})
+
+test('a link that was paid elsewhere after a failure here is found out when it is opened', async () => {
+  const { pay, back, openLink, shell, store } = openClient()
+  await pay('TWIN0001')
+  await back(2)
+  const screen = await openLink('TWIN0001')
+  expect(screen).toMatchObject({ order: { state: null }, info: null, ReferenceNo: '' })
+  expect(shell.dialogs.messages[0]!.text).toBe('Requested data not found for the given details')
+  expect(openPayments(store)).toEqual([])
+})
+
+test('a received payment is found again whatever the letter case, and entered until nothing is due', async () => {
+  const { pay, back, openLink, recorded, store, phone } = openClient()
+  await pay('late0001')
+  expect((await back(1)).order.state).toBe('unanswered')
+  expect(openPayments(store)).toHaveLength(1)
+  const screen = await openLink('LATE0001')
+  expect(screen.order.state).toBe('confirmed')
+  expect(recorded()).toHaveLength(2)
+  expect(openPayments(store)).toEqual([])
+  expect(phone.windows).toHaveLength(1)
+})
+
+test.each([
+  ['BUSY0001', 'unanswered', 'The reference is in use', 1],
+  ['TWIN0001', 'confirmed', undefined, 0],
+])('when the entry of %s is refused, it counts what is due', async (refNo, state, text, open) => {
+  const { pay, back, store } = openClient()
+  await pay(refNo)
+  const { order } = await back(1)
+  expect(order.state).toBe(state)
+  expect(order.answer).toMatchObject(text ? { text } : {})
+  expect(openPayments(store)).toHaveLength(open)
+})
+
+test('the amount is in rupees, whatever country is selected', async () => {
+  const { pay, shell, store } = openClient()
+  Object.assign(shell.root, { CountryCurrency: 'SGD', SelectedCountry: 'SG' })
+  await pay('PAYS0001')
+  expect(openPayments(store)[0]!.base).toMatchObject({ CurrencyCode: 'INR', TotalAmount: 4820.5 })
+})
+
+test('after a closed window another mode can be chosen, once nothing was debited', async () => {
+  const { pay, openLink, shell, address } = openClient()
+  await pay('PAYS0001')
+  const { order } = await openLink('PAYS0001')
+  expect(order).toMatchObject({ state: 'unpaid', payment: { outcome: { kind: 'unknown' } } })
+  const chosen = order.chooseAgain()
+  shell.dialogs.questions[0]!.answer(true)
+  await chosen
+  expect(address.opened).toEqual(['#PaymentCollection/refno=PAYS0001&Mobile=9840000001'])
+  expect((await openLink('PAYS0001')).info).not.toBeNull()
+})

@@ -1,0 +1,199 @@
+import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import { PaymentChoice } from '@/payment/payment_choice'
+import type { PGInfo } from '@/payment/payment_modes'
+import { outcomeText } from '@/payment/payment_outcome'
+import type { EndedPayment } from '@/payment/payment_result'
+import { InitiatePayment } from '@/payment/payment_road'
+import { finishPayment, isReceived } from '@/payment/running_payment'
+import { CL } from '@/localisation/localisation'
+import { screenPath } from '@/shell/address'
+import { hundredths } from '@/shell/money'
+import { newId } from '@/shell/request_header'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { orderAnswer, PaidOrder, type OrderAnswer } from './PaidOrder'
+import type { PriceRow } from './PriceSummary.vue'
+
+/** What is due for a reference. */
+interface LinkInfo {
+  Amount: number | string
+  CusName: string
+  Email: string
+}
+
+/** The agency sends a customer a link that names a reference and a mobile number; here the amount due is paid. */
+export class PaymentCollectionCtrl extends Controller {
+  readonly ProcessID = newId()
+  readonly payment: PaymentChoice
+  /** Shown once a payment has been made or tried. */
+  readonly order: PaidOrder
+  ReferenceNo = ''
+  MobileNumber = ''
+  /** Shown once the reference is known to the agency. */
+  info: LinkInfo | null = null
+  /** It is being found out what the screen shows. */
+  loading = true
+  /** A payment is under way. */
+  busy = false
+
+  constructor(private readonly shell: Shell) {
+    super()
+    this.payment = new PaymentChoice(shell)
+    this.order = new PaidOrder(shell, {
+      flow: 'link',
+      texts: {
+        confirming: 'One moment please',
+        confirmed: 'Payment received',
+        unanswered: 'Payment received, not yet recorded',
+        again: 'Record the payment',
+      },
+      confirm: (payment) => this.recordPayment(payment!),
+      renew: (base) => this.renew(base),
+      chooseAgain: ({ BookRefNo, CustomerMobile }) => this.openLink(BookRefNo, CustomerMobile),
+    })
+  }
+
+  async start() {
+    const { order } = this
+    void this.payment.InitPG()
+    const link = this.GetMetaSearchdata()
+    await order.arrive(link?.ReferenceNo)
+    const { payment } = order
+    // A failure that was told once does not keep the entry form away.
+    if (!link && payment?.seen && payment.outcome.kind === 'unpaid') order.close()
+    // Another device may have paid what is not paid here.
+    if (link && !(payment && isReceived(payment))) {
+      Object.assign(this, link)
+      await this.CallPayentInfo()
+    }
+    this.loading = false
+  }
+
+  get amounts(): PriceRow[] {
+    const { Gateway_Charges } = this.payment
+    const due = { label: 'Amount to be paid', amount: Number(this.info?.Amount) }
+    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
+    return Gateway_Charges > 0 ? [due, charge] : [due]
+  }
+
+  get TotalCost() {
+    return hundredths(this.amounts.reduce((total, { amount }) => total + amount, 0))
+  }
+
+  /** Why the last payment failed, if it did. */
+  get failure(): string {
+    const { state, payment } = this.order
+    const outcome = state === 'unpaid' ? payment?.outcome : undefined
+    return outcome?.kind === 'unpaid' ? outcome.text || outcomeText(outcome) : ''
+  }
+
+  /** "refno=…&Mobile=…" of the address. */
+  private GetMetaSearchdata() {
+    const link = /^\/PaymentCollection\/refno=([^&?]*)&Mobile=([^&?]*)/.exec(screenPath(this.shell.href))
+    return link && { ReferenceNo: link[1]!, MobileNumber: link[2]! }
+  }
+
+  /** The entry form opens the same address as the agency's link. */
+  RedirectPaymentDetails() {
+    if (this.ValidateReferenceNo()) this.openLink(this.ReferenceNo.toUpperCase(), this.MobileNumber)
+    else this.ReferenceNo = ''
+  }
+
+  private openLink(reference: string, mobile: string) {
+    this.shell.LoadPage(`PaymentCollection/refno=${reference}&Mobile=${mobile}`)
+  }
+
+  private ValidateReferenceNo(): boolean {
+    const isValid = /^(?=.*[a-z])(?=.*\d)[a-z\d]+$/i.test(this.ReferenceNo)
+    if (!isValid) void this.shell.dialogs.tell('Invalid Reference Number')
+    return isValid
+  }
+
+  private async CallPayentInfo() {
+    if (!this.ValidateReferenceNo()) return this.clearForm()
+    const due = await this.askDue(this.ReferenceNo, this.MobileNumber)
+    if (due === 'nothing') this.tellNothingDue()
+    else if (due !== 'unknown') this.info = due
+    else if (!this.order.payment) void this.shell.dialogs.tell('Please Try Again')
+  }
+
+  /** What has to be paid for a reference now. */
+  private async askDue(refNo: string, MobileNo: string): Promise<LinkInfo | 'nothing' | 'unknown'> {
+    const answer = await this.shell.server.post<{ Table?: LinkInfo[] } | null>(
+      'Payment/GetPaymentLinkInfo',
+      { refNo, MobileNo },
+      { header: 'none' },
+    )
+    if (answer.kind === 'noAnswer') return 'unknown'
+    return (answer.kind === 'success' && answer.data?.Table?.[0]) || 'nothing'
+  }
+
+  /** With it ends what was tried here. */
+  private tellNothingDue() {
+    const { shell, order } = this
+    const detail = order.payment ? CL('It may have been paid in the meantime.') : undefined
+    if (order.payment) finishPayment(shell.platform.local, order.payment.base.Header.ProcessId)
+    this.clearForm()
+    void shell.dialogs.tell('Requested data not found for the given details', detail)
+  }
+
+  clearForm() {
+    this.order.close()
+    this.ReferenceNo = ''
+    this.MobileNumber = ''
+  }
+
+  ChangePGMode(mode: PGInfo) {
+    void this.payment.ChangePGMode(mode)
+  }
+
+  async CallPayment() {
+    const { shell, info, order, payment } = this
+    if (!info) return
+    if (!payment.PG_Mode) return shell.dialogs.ShowError('Please Select Payment Mode')
+    this.busy = true
+    const base = await createPaymentBase(shell, 'link', payment, {
+      Header: shell.GetHeader(this.ProcessID),
+      CustomerMobile: this.MobileNumber,
+      CustomerName: info.CusName,
+      CustomerEmail: info.Email,
+      BookRefNo: this.ReferenceNo,
+      TotalAmount: info.Amount,
+    })
+    const outcome = await InitiatePayment(shell, base)
+    this.busy = false
+    // After a failure the modes are still there to choose from.
+    if (outcome && outcome.kind !== 'unpaid') await order.arrive(base.BookRefNo)
+  }
+
+  /** Another attempt pays what is due now. Another amount is shown first. */
+  private async renew(base: PaymentBase): Promise<PaymentBase | null> {
+    const due = await this.askDue(base.BookRefNo, base.CustomerMobile)
+    if (due === 'nothing') this.tellNothingDue()
+    else if (due === 'unknown') void this.shell.dialogs.tell('Please Try Again')
+    else if (hundredths(Number(due.Amount)) === hundredths(Number(base.TotalAmount))) return base
+    else await this.order.chooseAgain()
+    return null
+  }
+
+  /** Enters a received payment against its reference, as often as that takes. */
+  private async recordPayment({ base, outcome }: EndedPayment): Promise<OrderAnswer | null> {
+    const answer = orderAnswer(
+      await this.shell.server.post(
+        'Payment/UpdatePaymentResponse',
+        {
+          PaymentData: outcome.kind === 'paid' && outcome.data,
+          Payment_Gateway: base.PGInfo,
+          Booking_RefNo: base.BookRefNo,
+        },
+        { processId: this.ProcessID },
+      ),
+    )
+    if (answer?.state !== 'refused') return answer
+    // A reference that is paid takes no other entry.
+    const due = await this.askDue(base.BookRefNo, base.CustomerMobile)
+    return due === 'nothing'
+      ? { state: 'confirmed', data: null }
+      : { state: 'unanswered', text: answer.error.Error_Desc }
+  }
+}
