@@ -1,3 +1,4 @@
+import type { Flight } from '@/flight/search/flight_records'
 import { demoAccounts, demoWallet, type Account } from './account/accounts'
 import type { PaymentOrder } from './payment/payment_order'
 
@@ -101,6 +102,8 @@ export class World {
     demoAccounts.map((demo) => [demo.user.CustomerMobile, structuredClone(demo)]),
   )
   readonly bookings: Bookings
+  /** Flights on offer, by what names them in a booking. */
+  readonly offers = new Map<string, Flight>()
   /** What gateways were asked to collect, by their own number. */
   readonly orders = new Map<string, PaymentOrder>()
   /** What came into the agents' wallets and went out of them, oldest first. */

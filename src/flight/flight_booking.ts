@@ -3,6 +3,7 @@ import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
 import { clearFlows } from './flow_storage'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
+import type { RequiredFields } from '@/travellers/passenger_fields'
 import type { CardFare, Fare, Flight, Offer } from './search/flight_records'
 import { multiCityLegs } from './search_form/multi_city_request'
 import { writeResultsQuery } from './search_form/results_query'
@@ -76,6 +77,15 @@ export interface ChosenTrip extends Flight {
   RSegments_Stops?: string
   /** Accepted alerts, "0" for none; a special round trip has one for each direction: "0,0". */
   BookingAlertIds?: string
+  /** From the last re-price on: what the airline wants to know of each kind of passenger. */
+  Required_PAX_Details?: RequiredFields[]
+  Frequent_Flyer_Accepted?: boolean
+  /** The tickets can be blocked before they are paid. */
+  Block_Ticket_Allowed?: boolean
+  /** The fare families on offer for the flight. */
+  RePriceBundleFares?: Fare[]
+  /** The flight with the discount for another payment mode. */
+  DiscountedFlight_Key?: string
 }
 
 /** A city as its picker holds it. */

@@ -1,9 +1,10 @@
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { dayPrice } from './fares'
-import { searchAnswer, type SearchRequest } from './search_answer'
 import { seeded } from '../seeded'
 import type { World } from '../world'
+import { rememberOffers } from './offers'
+import { searchAnswer, type SearchRequest } from './search_answer'
 import { timetable } from './timetable'
 
 const DAY = 24 * 60 * 60 * 1000
@@ -35,7 +36,7 @@ export default function flightSearchActions(world: World): Actions {
       const to = request.TripInfo.at(-1)!.Destination
       const slow = to === 'IMF' && request.ThreadIndex === 4 ? 6000 : 0
       await world.pause(350 + Math.random() * 2400 + slow)
-      return troubles[to]?.(request) ?? success(found(request, header.ProcessId ?? '', world))
+      return troubles[to]?.(request) ?? success(found(world, request, header.ProcessId ?? ''))
     },
     'Trading/LowFareData': ({ body }) => success({ Table: lowFares(body, world.now()) }),
     'FlightSearch/PushLowFare': () => success(null),
@@ -43,10 +44,15 @@ export default function flightSearchActions(world: World): Actions {
   }
 }
 
-function found(request: SearchRequest, processId: string, { now, mostFlights }: World) {
+function found(world: World, request: SearchRequest, processId: string) {
   // A partner's search takes the retail offers.
   const InventoryType = request.InventoryType === 99 ? 0 : request.InventoryType
-  const answer = searchAnswer({ ...request, InventoryType, mostFlights }, processId, now())
+  const answer = searchAnswer(
+    { ...request, InventoryType, mostFlights: world.mostFlights },
+    processId,
+    world.now(),
+  )
+  rememberOffers(world, request, answer)
   const numbers = answer.TripDetails.flatMap(({ Flights }) =>
     Flights.map(({ Flight_Numbers }) => Flight_Numbers.split('-')[0]!),
   )

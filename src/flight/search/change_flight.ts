@@ -56,6 +56,9 @@ export function writeChangeFlight(store: KeyStore, processId: string, criteria: 
   return writeRecord(store, key(processId), record)
 }
 
+/** Whether the search of this process id can be repeated. */
+export const hasChangeFlight = (store: KeyStore, processId: string) => Boolean(store.read(key(processId)))
+
 /** Nothing when no search of this process id is kept. */
 export function readChangeFlight(store: KeyStore, processId: string): SearchCriteria | null {
   const record = readRecord<ChangeFlightRecord>(store, key(processId))

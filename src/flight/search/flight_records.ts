@@ -121,7 +121,7 @@ export interface FareDetail {
   TDS?: number
   AirportTaxes?: { Tax_Code: string; Tax_Amount: number }[]
   /** One per segment. */
-  FareClasses: { Class_Code: string; Class_Desc: string }[]
+  FareClasses: { Class_Code: string; Class_Desc: string; CabinClass?: string; Segment_Id?: number }[]
   Free_Baggage?: { Hand_Baggage: string; Check_In_Baggage: string }
   CancellationCharges?: Penalty[]
   RescheduleCharges?: Penalty[]

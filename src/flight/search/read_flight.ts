@@ -33,7 +33,10 @@ const readSegment = (segment: Segment): Segment => ({
 })
 
 /** New fields stand first: an object that grows afterwards costs many times as much. */
-function readFare(fare: Fare, { Flight_Id, Flight_Key, InventoryType, Swap_Allowed }: Flight): CardFare {
+export function readFare(
+  fare: Fare,
+  { Flight_Id, Flight_Key, InventoryType, Swap_Allowed }: Flight,
+): CardFare {
   const read: CardFare = {
     Flight_Id,
     Flight_Key,

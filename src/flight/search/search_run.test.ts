@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { searchAnswer } from '../../../standin/flight/search_answer'
 import type { ChosenTrip } from '../flight_booking'
-import { GetAllFlightKey } from '../flight_booking_requests'
+import { GetAllFlightKey } from '../booking/reprice_request'
 import { GetFareSettings } from '../fare_sums'
 import { RSActionFilter } from '../flight_texts'
 import { factsOf } from '../results/flight_facts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ChosenTrip, FlightBooking } from './flight_booking'
-import { GetAllFlightKey, PushFlightInfo } from './flight_booking_requests'
+import type { ChosenTrip, FlightBooking } from '../flight_booking'
+import { GetAllFlightKey, PushFlightInfo } from './reprice_request'
 
 test('a chosen fare may be swapped within all offers that brought a fare of its flight', () => {
   const offer = (Flight_Id: string, InventoryType: number) => ({

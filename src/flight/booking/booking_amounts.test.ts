@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { bookingAmounts } from './booking_amounts'
+
+const fares = {
+  TotalTicketCost: 5000,
+  GrossCommission: 100,
+  Adult_Markup: 50,
+  Child_Markup: 30,
+  Infant_Markup: 0,
+}
+const extras = { AddOn_Fees: 300, ActualInsurancePremium: 200, VASAmount: 100 }
+const terms = { Gateway_Charges: 40, TotalDealValue: 150, PGDiscount: 0 }
+
+test.each([
+  ['a customer gets the commission', false, { payable: 5390, NetAmount: 5490, TotalAmount: 5350 }],
+  ['an agent pays without the own markup', true, { payable: 5490, NetAmount: 5490, TotalAmount: 5370 }],
+])('%s', (_, agent, amounts) => {
+  expect(bookingAmounts(fares, extras, terms, agent)).toEqual(amounts)
+})
+
+test('a deal takes off no more than there is to pay', () => {
+  const amounts = bookingAmounts(fares, extras, { ...terms, TotalDealValue: 9000 }, false)
+  expect(amounts).toEqual({ payable: 40, NetAmount: 40, TotalAmount: 0 })
+})

@@ -1,0 +1,42 @@
+import { loadAirports } from '@/refdata/airports'
+import { testClient } from '../../../standin/test_client'
+import { createFlightBooking, writeFlightBooking, type ChosenTrip } from '../flight_booking'
+import { airSearchRequests } from '../search/air_search_request'
+import type { AirSearchResponse } from '../search/flight_records'
+import { readFlight } from '../search/read_flight'
+import { sampleCriteria } from '../search/sample_flights'
+import type { SearchCriteria } from '../search_form/search_criteria'
+
+const PROCESS_ID = 'p1'
+
+type Client = NonNullable<Parameters<typeof testClient>[0]>
+
+/**
+ * A client that has chosen the first flight of each direction or leg at the stand-in agency and stands before the
+ * booking screen.
+ */
+export async function chosenFlights(stated: Partial<SearchCriteria> = {}, options: Client = {}) {
+  const client = testClient({
+    href: `https://app.example/index.html#/FlightBooking/refno=${PROCESS_ID}`,
+    ...options,
+  })
+  const { shell, local } = client
+  const criteria = sampleCriteria(stated)
+  const legs = criteria.tripType === 'MULTICITY' && !criteria.multiCityFare ? criteria.legs : [0]
+  const found = await Promise.all(
+    legs.map(async (_, leg) => {
+      const [retail] = airSearchRequests(criteria, leg, shell.Config)
+      const answer = await shell.server.post<{ Filler2: string }>('FlightSearch/Search', retail!)
+      return JSON.parse((answer.data as { Filler2: string }).Filler2) as AirSearchResponse
+    }),
+  )
+  const trips = found
+    .flatMap(({ Search_Key, TripDetails }) => TripDetails.map(({ Flights }) => ({ Search_Key, Flights })))
+    .map(({ Search_Key, Flights }, TripIndex): ChosenTrip => {
+      const flight = readFlight(Flights[0]!)!
+      return { ...flight, TripIndex, Pushed: true, Search_Key, SelectedFare: flight.Fares[0]! }
+    })
+  writeFlightBooking(local, createFlightBooking(PROCESS_ID, criteria, trips, await loadAirports()))
+  local.write('PreviousCtrl', 'search')
+  return client
+}

@@ -1,0 +1,79 @@
+import { hundredths } from '@/shell/money'
+import type { ChosenTrip, FlightBooking } from '../flight_booking'
+import type { Segment } from '../search/flight_records'
+import { chosenTrips } from './reprice_request'
+
+/** What stood on the screen when a price was asked for. */
+export interface PriceOnShow {
+  booking: FlightBooking
+  TotalTicketCost: number
+  /** What the traveller was told to pay. */
+  payable: number
+}
+
+export interface TimeChange {
+  selected: Segment
+  current: Segment
+}
+
+/** What the traveller has to know before the booking goes on. */
+export interface FareChange {
+  kind: 'increase' | 'decrease' | 'same'
+  was: number
+  now: number
+  times: TimeChange[]
+  /** A part of the journey is flown in another cabin than the one searched for. */
+  cabin?: { searched: string; flown: string }
+}
+
+/** Nothing when price, times and cabin are as they were. */
+export function fareChange(before: PriceOnShow, now: PriceOnShow): FareChange | null {
+  const difference = hundredths(now.TotalTicketCost - before.TotalTicketCost)
+  const change: FareChange = {
+    kind: difference > 0 ? 'increase' : difference < 0 ? 'decrease' : 'same',
+    was: before.payable,
+    now: now.payable,
+    times: movedFlights(chosenTrips(before.booking), chosenTrips(now.booking)),
+    cabin: mixedCabin(now.booking),
+  }
+  return difference || change.times.length || change.cabin ? change : null
+}
+
+/** The flights that leave or arrive at other times than before, trip by trip. */
+const movedFlights = (before: ChosenTrip[], now: ChosenTrip[]): TimeChange[] =>
+  now.flatMap(({ TripIndex, Segments }) => {
+    const earlier = before.find((trip) => trip.TripIndex === TripIndex)
+    return Segments.flatMap((current) => {
+      const selected = earlier?.Segments.find(
+        (one) =>
+          one.Segment_Id === current.Segment_Id &&
+          one.Leg_Index === current.Leg_Index &&
+          one.Return_Flight === current.Return_Flight,
+      )
+      const moved =
+        selected &&
+        (selected.Departure_DateTime !== current.Departure_DateTime ||
+          selected.Arrival_DateTime !== current.Arrival_DateTime)
+      return moved ? { selected, current } : []
+    })
+  })
+
+/** The one supplier whose fares mix cabins without saying so. */
+const MIXES_CABINS = 3
+
+/** Suppliers write "PREMIUMECONOMY" and "FIRSTCLASS". */
+const cabinName = (cabin: string) =>
+  cabin
+    .toUpperCase()
+    .replace(/[^A-Z]/g, '')
+    .replace(/CLASS$/, '')
+
+function mixedCabin(booking: FlightBooking): FareChange['cabin'] {
+  const trips = chosenTrips(booking)
+  if (trips[0]?.API_Id !== MIXES_CABINS) return undefined
+  const flown = trips
+    .flatMap(({ SelectedFare }) => SelectedFare.FareDetails)
+    .flatMap(({ FareClasses }) => FareClasses.flatMap(({ CabinClass }) => CabinClass || []))
+    .findLast((cabin) => cabinName(cabin) !== cabinName(booking.Travel_Class))
+  return flown === undefined ? undefined : { searched: booking.Travel_Class, flown }
+}

@@ -1,0 +1,71 @@
+import { parseJson } from '@/platform/storage'
+import type { GstRegistration } from '@/travellers/GstEntry'
+import type { RequiredFields } from '@/travellers/passenger_fields'
+import type { ChosenTrip } from '../flight_booking'
+import type { Fare, Flight } from '../search/flight_records'
+import { readFlight } from '../search/read_flight'
+
+/** `Data` of a successful re-price. */
+export interface RepriceData {
+  Filler1?: string
+  /** The new search key. */
+  Filler2?: string
+  Filler3?: string | null
+}
+
+interface AirRepriceResponse {
+  Flight: Flight & { Block_Ticket_Allowed?: boolean }
+  Required_PAX_Details?: RequiredFields[]
+  Frequent_Flyer_Accepted?: boolean
+}
+
+/** The trips as they are priced now. Nothing unless each trip that was asked for has come back. */
+export function repricedTrips(asked: readonly ChosenTrip[], data: RepriceData | null): ChosenTrip[] | null {
+  const answers = parseJson<{ AirRepriceResponses?: (AirRepriceResponse | null)[] }>(data?.Filler1)
+  const trips = asked.flatMap((trip) => {
+    const answer = answers?.AirRepriceResponses?.find((one) => one?.Flight?.Flight_Id === trip.Flight_Id)
+    const flight = answer && readFlight(answer.Flight)
+    return flight ? repriced(trip, { ...answer, Flight: flight }, data?.Filler2 || trip.Search_Key) : []
+  })
+  return trips.length === asked.length ? trips : null
+}
+
+function repriced(trip: ChosenTrip, answer: AirRepriceResponse, Search_Key: string): ChosenTrip {
+  const { Flight, Required_PAX_Details, Frequent_Flyer_Accepted } = answer
+  const RePriceBundleFares = BundleFaresJump(Flight.Fares[0]!, trip.RePriceBundleFares)
+  const priced = RePriceBundleFares?.find(({ Fare_Id }) => Fare_Id === Flight.Fares[0]!.Fare_Id)
+  const SelectedFare: ChosenTrip['SelectedFare'] = { ...(priced ?? Flight.Fares[0]!) }
+  if (Flight.Swap_Allowed) SelectedFare.Flight_Key = Flight.Flight_Key
+  return {
+    ...Flight,
+    TripIndex: trip.TripIndex,
+    Pushed: true,
+    Search_Key,
+    SelectedFare,
+    RePriceBundleFares,
+    Required_PAX_Details,
+    Frequent_Flyer_Accepted,
+    Offers: trip.Offers,
+    BookingAlertIds: trip.BookingAlertIds,
+    Segments_Stops: trip.Segments_Stops,
+    OSegments_Stops: trip.OSegments_Stops,
+    RSegments_Stops: trip.RSegments_Stops,
+  }
+}
+
+/** A fare with what leads back to the offer that brought it. */
+type FamilyFare = Fare &
+  Partial<Pick<ChosenTrip['SelectedFare'], 'Flight_Id' | 'Flight_Key' | 'Swap_Allowed'>>
+
+/** The fare families with the newly priced fare in the place of its family. */
+function BundleFaresJump(fare: FamilyFare, families: readonly FamilyFare[] | undefined) {
+  return families?.map((family) => {
+    if (family.Fare_Id !== fare.Fare_Id) return family
+    const { Flight_Id, Flight_Key, Swap_Allowed } = family
+    return { ...fare, Flight_Id, Flight_Key, Swap_Allowed }
+  })
+}
+
+/** The customer's saved companies. */
+export const registrations = (data: RepriceData | null): GstRegistration[] =>
+  parseJson<GstRegistration[]>(data?.Filler3)?.filter(Boolean) ?? []
