@@ -83,6 +83,8 @@ export const deployment: Deployment = {
   MapFrame: '',
   HelpSite: 'https://help.brellavon.example',
   FeedbackSite: 'https://help.brellavon.example/feedback',
+  NameFormatPage: '/agency/help/NameFormat',
+  DocumentsMail: 'documents@brellavon.example',
   SocialSites: ['Facebook', 'Instagram', 'LinkedIn', 'YouTube'].map((Name) => ({
     Name,
     Address: `https://${Name.toLowerCase()}.example/brellavon`,

@@ -71,6 +71,10 @@ export interface Deployment {
   MapFrame: string
   HelpSite: string
   FeedbackSite: string
+  /** Says how each airline wants names to be written; without it there is no link. */
+  NameFormatPage: string
+  /** Where travellers send the papers that a booking without a PAN of their own calls for. */
+  DocumentsMail: string
   /** The agency's pages in social networks, and airlines' own sites: the home screen links to them. */
   SocialSites: WebSite[]
   AirlineSites: WebSite[]

@@ -129,8 +129,12 @@ export class ServerClient {
 const nothingAfter = (milliseconds: number) =>
   new Promise<RawAnswer>((resolve) => setTimeout(resolve, milliseconds, { status: 0, text: '' }))
 
+type Body<T> = ApiResponse<T> & { Message?: string }
+
 function readOutcome<T>(answer: RawAnswer): Outcome<T> {
-  const body = parseJson<ApiResponse<T> & { Message?: string }>(answer.text)
+  const read = parseJson<Body<T> | string>(answer.text)
+  // Some actions put their JSON into a JSON text once more.
+  const body = typeof read === 'string' ? parseJson<Body<T>>(read) : read
   const text = String(body?.StatusDesc ?? '')
   if (answer.status === 300 && text) return { kind: 'signedInElsewhere', data: null, text }
   if (answer.status === 401)

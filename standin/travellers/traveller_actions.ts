@@ -1,0 +1,98 @@
+import { loadAirlines } from '@/refdata/airlines'
+import { FormatDate } from '@/shell/dates'
+import type { Actions, Call, World } from '../agency'
+import { Answer, json, noAnswer, refused, success, unauthorised } from '../answers'
+import nameFormat from './name_format.html?raw'
+import { NO_CONNECTION, NO_LONGER_VALID, panHolders, SERVICE_DOWN } from './pan_holders'
+import { ageOf, demoFamily, typeOf, type SavedRow } from './saved_travellers'
+
+/** Travellers whom users have saved, and the holders of PANs. */
+export default function travellerActions(world: World): Actions {
+  const saved = new Map([['9840000001', demoFamily(world.now())]])
+  let lastId = 600
+
+  /** The travellers of whoever the token names; nobody sees another's. */
+  const own = ({ request, body }: Call): SavedRow[] | undefined => {
+    const mobile = request.headers.get('Authorization')?.replace('bearer token-', '')
+    if (!mobile || mobile !== body.CustomerMobile) return undefined
+    if (!saved.has(mobile)) saved.set(mobile, [])
+    return saved.get(mobile)
+  }
+
+  return {
+    'help/NameFormat': () => new Response(nameFormat, { headers: { 'Content-Type': 'text/html' } }),
+    'Trading/GetPassengerDetails': async (call) => {
+      await world.pause(500)
+      const rows = own(call)
+      if (!rows) return unauthorised()
+      if (!rows.length) return success({ Table: [], Table1: [] }, 'No saved passengers found')
+      return success({
+        Table: rows.map(({ numbers: _numbers, ...row }) => {
+          const Age = ageOf(row.Dob, world.now())
+          return { ...row, Age, PassengerType: typeOf(Age), Customermobile: call.body.CustomerMobile }
+        }),
+        Table1: rows.flatMap(({ Passengerid, numbers }) =>
+          numbers.map((number) => ({ Passengerid, ...number })),
+        ),
+      })
+    },
+    'Trading/AddPassengerDetails': async (call) => {
+      await world.pause(500)
+      const rows = own(call)
+      if (!rows) return unauthorised()
+      const { body } = call
+      const index = rows.findIndex(({ Passengerid }) => Passengerid === body.PassengerId)
+      const done = (text: string) => success({ Table: [{ Column1: 1 }], Table1: [{ Column1: text }] })
+      if (body.Pax_Flag === 3) {
+        if (index >= 0) rows.splice(index, 1)
+        return done('Passenger deleted')
+      }
+      const [details] = body.PassengerDetails
+      const name = details.PaxFirstName.toUpperCase()
+      if (name === 'SILENT') return noAnswer()
+      if (name === 'REFUSED')
+        return success({
+          Table: [{ Column1: 0 }],
+          Table1: [{ Column1: 'A passenger with this passport number is saved already.' }],
+        })
+      const airlines = await loadAirlines()
+      const row: SavedRow = {
+        Passengerid: index >= 0 ? body.PassengerId : ++lastId,
+        Title: details.PaxTitle,
+        Firstname: details.PaxFirstName,
+        Lastname: details.PaxLastName,
+        Gender: details.PaxGender,
+        Dob: FormatDate(details.PaxDOB, 'MM/DD/YYYY', 'DD/MM/YYYY'),
+        Nationality: details.PaxNationality,
+        Passportno: details.PaxPassport_Number,
+        Passportexpiry: FormatDate(details.PaxPassport_Expiry, 'MM/DD/YYYY', 'DD/MM/YYYY') || null,
+        Passportissuedby: details.Paxpassport_Issu,
+        numbers: body.FRequentFlyerDetail.map((number: { AirlineCode: string; FFNumber: string }) => ({
+          AirlineCode: number.AirlineCode,
+          AirlinesName: airlines.name(number.AirlineCode),
+          FFNumber: number.FFNumber,
+        })),
+      }
+      if (index >= 0) rows[index] = row
+      else rows.push(row)
+      return done('Passenger saved')
+    },
+
+    'RetailerAccount/SIGNZYPANVerification': async ({ body }) => {
+      await world.pause(900)
+      const number = String(body.number).toUpperCase()
+      if (number === NO_CONNECTION) return noAnswer()
+      // The service's JSON in the answer's JSON, and that in a JSON text once more.
+      const answer = ({ Status, StatusDesc, Data }: Answer) =>
+        json(JSON.stringify({ Status, StatusDesc, Data }))
+      if (number === SERVICE_DOWN) return answer(refused('PAN verification is not available at the moment.'))
+      const holder = panHolders[number]
+      if (!holder && number !== NO_LONGER_VALID) return answer(refused('Failed', '0', 'Record Not Found'))
+      const [firstName, middleName, lastName] = holder ?? ['NOBODY', null, null]
+      const result = holder
+        ? { panStatus: 'VALID', panStatusCode: 'E', firstName, middleName, lastName }
+        : { panStatus: 'DELETED', panStatusCode: 'D', firstName, middleName, lastName }
+      return answer(success(JSON.stringify({ result })))
+    },
+  }
+}
