@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { CheckAirCraftType, loadAircraftTypes } from './aircraft'
 import { loadAirlines } from './airlines'
 import { loadAirports, type Airport } from './airports'
+import { loadCountries } from './countries'
 
 test('the airport table keeps the rules that lookups rely on', async () => {
   const { all } = await loadAirports()
@@ -98,4 +99,16 @@ test.each([
   expect(CheckAirCraftType(trips.map((types) => types.map((Aircraft_Type) => ({ Aircraft_Type }))))).toBe(
     byLand,
   )
+})
+
+test('countries are found by code and by name', async () => {
+  const countries = await loadCountries()
+  expect(['in', 'SRI LANKA', ' USAF', 'Atlantis', null].map((text) => countries.codeOf(text))).toEqual([
+    'IN',
+    'LK',
+    'USAF',
+    '',
+    '',
+  ])
+  expect(countries.name('LK')).toBe('Sri Lanka')
 })

@@ -35,3 +35,9 @@ export abstract class CheckedForm<F extends Fault = Fault> extends Controller {
     return first?.text
   }
 }
+
+/** For `v-bind`: the mistake of one field, as Quasar's fields show it. */
+export function markOf<Field extends string>(faults: readonly Fault<Field>[], field: Field) {
+  const errorMessage = faults.find((fault) => fault.field === field)?.text
+  return { error: errorMessage !== undefined, errorMessage }
+}

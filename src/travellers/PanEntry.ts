@@ -68,6 +68,19 @@ export class PanEntry extends Controller {
     return this.stateOf(form) === 'awaited'
   }
 
+  /** Takes what is typed; a complete PAN of an adult is verified at once. */
+  enter(form: PassengerForm, number: string) {
+    form.passenger.Pancard_Number = number
+    if (form.Pax_type === 'ADT' && number.length === 10) return this.VerifyPANSignzy(form)
+  }
+
+  /** The verification has to be asked for again: the name has changed, or no answer came. */
+  isOpen(form: PassengerForm) {
+    const { Config } = this.shell
+    const complete = form.Pax_type === 'ADT' && isPan(form.passenger.Pancard_Number)
+    return complete && Config.PANCardVerify && !this.PANVerified(form) && !this.isAwaited(form)
+  }
+
   /** A person's PAN may stand for everybody who travels along. */
   get copyOffered() {
     const first = this.forms[0]!
@@ -98,7 +111,7 @@ export class PanEntry extends Controller {
     delete this.answers[key]
     // The answer is about the PAN and the name of then.
     if (this.keyOf(form) !== key) return
-    const data = String(answer.data ?? '')
+    const data = String(answer.data)
     if (answer.kind !== 'success' && !data.includes('Not Found')) return this.shell.tellAnswer(answer)
     if (isConfirmed(data, asked, this.Pan_Type)) this.answers[key] = 'verified'
     else {

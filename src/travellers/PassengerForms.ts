@@ -1,11 +1,13 @@
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
-import { adultAge } from './ages'
+import { adultAge, birthDates, type DateRange } from './ages'
 import { CheckedForm } from './CheckedForm'
+import { expiryDates, pastDates } from './documents'
+import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { PanEntry } from './PanEntry'
 import { fullName, newForms, type Party, type PassengerForm, type PaxType } from './passenger'
-import { requiredFields, type RequiredFields } from './passenger_fields'
-import { passengerFaults, type PassengerFault } from './passenger_rules'
+import { requiredFields, type DateFieldName, type RequiredFields } from './passenger_fields'
+import { passengerFaults, type Judging, type PassengerFault } from './passenger_rules'
 import { paxDetails, type PaxDetails } from './pax_details'
 import type { SavedTraveller } from './saved_traveller'
 import { isPlaced, placeTravellers } from './saved_places'
@@ -27,6 +29,7 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
   /** Adults, then children, then infants. */
   readonly PassengerDetail: PassengerForm[]
   readonly pan: PanEntry
+  readonly frequentFlyer: FrequentFlyerEntry
 
   constructor(
     private readonly shell: Shell,
@@ -35,11 +38,17 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
     super()
     this.PassengerDetail = newForms(journey, shell.root.SelectedCountry)
     this.pan = new PanEntry(shell, this.PassengerDetail)
+    this.frequentFlyer = new FrequentFlyerEntry(this.PassengerDetail)
   }
 
   /** Asks for what any of the trips asks for now. Whatever was typed stays. */
   BuildPassengerDetails(trips: readonly (readonly RequiredFields[] | null | undefined)[]) {
     for (const form of this.PassengerDetail) form.fields = requiredFields(form.Pax_type, trips)
+  }
+
+  override check() {
+    this.frequentFlyer.takeComplete()
+    return super.check()
   }
 
   countOf(type: PaxType) {
@@ -55,10 +64,6 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
     placeTravellers(this.ofType(type), travellers, this.shell.root.SelectedCountry, onwardAirline)
   }
 
-  private ofType(type: PaxType) {
-    return this.PassengerDetail.filter(({ Pax_type }) => Pax_type === type)
-  }
-
   /** "ASHA RAO", in the order of the forms. */
   get PassNameDetails(): string[] {
     return this.PassengerDetail.map(({ passenger }) => fullName(passenger))
@@ -71,16 +76,30 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
     )
   }
 
+  /** The days that a date field of the form offers. */
+  rangeOf(field: DateFieldName, { Pax_type }: PassengerForm): DateRange {
+    if (field === 'DOB') return birthDates(Pax_type, this.judging)
+    return field === 'DefenceIssueDate' ? pastDates(this.judging.today) : expiryDates(this.journey.travelDate)
+  }
+
   protected findFaults(): PassengerFault[] {
+    const { judging } = this
+    return this.PassengerDetail.flatMap((form) => passengerFaults(form, judging))
+  }
+
+  private get judging(): Judging {
     const { travelDate, agesOn = travelDate, airlines = [] } = this.journey
-    const judging = {
+    return {
       travelDate,
       agesOn,
-      today: screenDate(new Date(this.shell.platform.now())),
+      today: screenDate(this.shell.platform.now()),
       adultsFrom: adultAge(this.journey, airlines),
       forms: this.PassengerDetail,
       pan: this.pan,
     }
-    return this.PassengerDetail.flatMap((form) => passengerFaults(form, judging))
+  }
+
+  private ofType(type: PaxType) {
+    return this.PassengerDetail.filter(({ Pax_type }) => Pax_type === type)
   }
 }

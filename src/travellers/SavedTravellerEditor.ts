@@ -1,7 +1,11 @@
 import { loadCountries } from '@/refdata/countries'
+import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { CheckedForm, faultsOf } from './CheckedForm'
-import { newPassenger, type Passenger } from './passenger'
+import { pastDates, expiryDates } from './documents'
+import { FrequentFlyerEntry } from './FrequentFlyerEntry'
+import { newForms, newPassenger, type Passenger, type PassengerForm } from './passenger'
+import type { DateFieldName, PassengerField } from './passenger_fields'
 import { deleteRequest, saveRequest, type SavedTraveller } from './saved_traveller'
 
 /** The result is in the first row of the first table, the server's text in that of the second. */
@@ -10,12 +14,24 @@ interface SaveAnswer {
   Table1?: { Column1?: string }[]
 }
 
+const FIELDS: PassengerField[] = [
+  'Title',
+  'First_Name',
+  'Last_Name',
+  'DOB',
+  'Passport_Number',
+  'Passport_Expiry',
+  'Nationality',
+  'Passport_Issuing_Country',
+]
+
 /** Adds a traveller to the signed-in user's saved ones, changes one, or deletes one. */
 export class SavedTravellerEditor extends CheckedForm {
   open = false
   /** Whom the form changes; 0 for somebody new. */
   PassengerID: SavedTraveller['Passengerid'] = 0
-  passenger: Passenger
+  readonly form: PassengerForm
+  readonly frequentFlyer: FrequentFlyerEntry
 
   constructor(
     private readonly shell: Shell,
@@ -24,11 +40,15 @@ export class SavedTravellerEditor extends CheckedForm {
     private readonly onChange: () => void,
   ) {
     super()
-    this.passenger = this.newTraveller()
+    this.form = {
+      ...newForms({ adults: 1, children: 0, infants: 0 }, shell.root.SelectedCountry)[0]!,
+      fields: FIELDS,
+    }
+    this.frequentFlyer = new FrequentFlyerEntry([this.form])
   }
 
   AddPassengerDetails() {
-    this.load(0, this.newTraveller())
+    this.load(0, newPassenger('ADT', this.shell.root.SelectedCountry))
   }
 
   async EditPassengerDetails({ Passengerid, passenger }: SavedTraveller) {
@@ -48,8 +68,9 @@ export class SavedTravellerEditor extends CheckedForm {
 
   /** Saves what the form holds. It stays as it is when the agency refuses. */
   async Submit() {
+    this.frequentFlyer.takeComplete()
     if (this.check()) return
-    const traveller = { Passengerid: this.PassengerID, passenger: this.passenger }
+    const traveller = { Passengerid: this.PassengerID, passenger: this.form.passenger }
     const answer = await this.send(saveRequest(traveller, await loadCountries()))
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     const { Table, Table1 } = answer.data
@@ -59,8 +80,14 @@ export class SavedTravellerEditor extends CheckedForm {
     this.onChange()
   }
 
+  /** The days that a date field of the form offers. */
+  rangeOf(field: DateFieldName) {
+    const today = screenDate(this.shell.platform.now())
+    return field === 'DOB' ? pastDates(today) : expiryDates(today)
+  }
+
   protected findFaults() {
-    const { Title, First_Name, Last_Name, DOB } = this.passenger
+    const { Title, First_Name, Last_Name, DOB } = this.form.passenger
     const short = Last_Name.trim().length < 2 && 'Minumum of 2 charecters should be provided.'
     return faultsOf({
       Title: !Title && 'Please Select Title',
@@ -71,11 +98,8 @@ export class SavedTravellerEditor extends CheckedForm {
   }
 
   private load(PassengerID: SavedTraveller['Passengerid'], passenger: Passenger) {
-    Object.assign(this, { PassengerID, passenger, open: true, failedChecks: 0 })
-  }
-
-  private newTraveller() {
-    return newPassenger('ADT', this.shell.root.SelectedCountry)
+    this.form.passenger = passenger
+    Object.assign(this, { PassengerID, open: true, failedChecks: 0 })
   }
 
   private send(request: object) {

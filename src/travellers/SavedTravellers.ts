@@ -61,9 +61,9 @@ export class SavedTravellers extends Controller {
     }
   }
 
-  /** Those of one type, in the agency's order. */
-  ofType(type: PaxType) {
-    return this.PassengerData.filter(({ Pax_type }) => Pax_type === type)
+  /** Those of a type that travels, in the agency's order. */
+  listed(type: PaxType) {
+    return this.PassengerData.filter(({ Pax_type }) => Pax_type === type && this.places.countOf(type))
   }
 
   isChosen(traveller: SavedTraveller) {
@@ -73,7 +73,7 @@ export class SavedTravellers extends Controller {
   /** No more can be chosen of a type than travel. */
   canChange(traveller: SavedTraveller) {
     const { Pax_type } = traveller
-    const chosen = this.ofType(Pax_type).filter((one) => this.isChosen(one)).length
+    const chosen = this.listed(Pax_type).filter((one) => this.isChosen(one)).length
     return this.isChosen(traveller) || chosen < this.places.countOf(Pax_type)
   }
 
@@ -81,7 +81,7 @@ export class SavedTravellers extends Controller {
   ChangeChkState(traveller: SavedTraveller) {
     if (!this.canChange(traveller)) return
     const { Pax_type, Passengerid } = traveller
-    const chosen = this.ofType(Pax_type).filter(
+    const chosen = this.listed(Pax_type).filter(
       (one) => this.isChosen(one) !== (one.Passengerid === Passengerid),
     )
     this.places.place(Pax_type, chosen)

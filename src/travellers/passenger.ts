@@ -50,7 +50,7 @@ export interface PassengerForm {
   passenger: Passenger
 }
 
-const typeNames: Record<PaxType, string> = { ADT: 'Adult', CHD: 'Child', INF: 'Infant' }
+export const typeNames: Record<PaxType, string> = { ADT: 'Adult', CHD: 'Child', INF: 'Infant' }
 
 export const titles: Record<PaxType, readonly string[]> = {
   ADT: ['Mr', 'Mrs', 'Ms'],
@@ -83,14 +83,15 @@ export function titleFor(type: PaxType, title: string, otherwise?: string | null
 
 /** "ASHA RAO", as airlines write names. */
 export const fullName = ({ First_Name, Last_Name }: Pick<Passenger, 'First_Name' | 'Last_Name'>) =>
-  `${First_Name.trim()} ${Last_Name.trim()}`.toUpperCase()
+  `${First_Name.trim()} ${Last_Name.trim()}`.trim().toUpperCase()
 
 export const newPassenger = (Pax_type: PaxType, country: string): Passenger => ({
   Title: Pax_type === 'ADT' ? '' : 'Mstr',
   First_Name: '',
   Last_Name: '',
   DOB: '',
-  Age: '',
+  // The only age that infants can be booked with.
+  Age: Pax_type === 'INF' ? '1' : '',
   Nationality: country,
   Passport_Issuing_Country: country,
   Passport_Number: '',

@@ -20,6 +20,11 @@ const flags = {
 } as const
 
 export type PassengerField = keyof typeof flags
+const dateFields = ['DOB', 'Passport_Expiry', 'DefenceExpiryDate', 'DefenceIssueDate'] as const
+export type DateFieldName = (typeof dateFields)[number]
+export const isDateField = (field: PassengerField): field is DateFieldName =>
+  dateFields.includes(field as DateFieldName)
+
 type Flag = (typeof flags)[PassengerField]
 
 /** What an airline must know of its passengers of one type: an entry of a trip's `Required_PAX_Details`. */

@@ -1,3 +1,4 @@
+import { ages } from './ages'
 import { fullName, newPassenger, titleFor, type Passenger, type PassengerForm } from './passenger'
 import type { SavedTraveller } from './saved_traveller'
 
@@ -29,7 +30,7 @@ export function placeTravellers(
       forms.find((form) => holds(form, traveller))?.passenger ??
       passengerOf(traveller, country, onwardAirline),
   )
-  for (const form of free) form.passenger = newPassenger(form.Pax_type, country)
+  for (const form of free) if (form.passenger.saved) form.passenger = newPassenger(form.Pax_type, country)
   places.forEach((form, index) => (form.passenger = travellers[index]!))
 }
 
@@ -39,9 +40,11 @@ function passengerOf(
   country: string,
   onwardAirline?: string,
 ): Passenger {
+  const empty = newPassenger(Pax_type, country)
   return {
     ...passenger,
     Title: titleFor(Pax_type, passenger.Title),
+    Age: ages[Pax_type].includes(passenger.Age) ? passenger.Age : empty.Age,
     Nationality: passenger.Nationality || country,
     Passport_Issuing_Country: passenger.Passport_Issuing_Country || country,
     FrequentFlyerDetails: passenger.FrequentFlyerDetails.filter(

@@ -1,0 +1,144 @@
+import { expect, test } from 'vitest'
+import { noAnswer, success } from '../../standin/answers'
+import { agent, testClient, traveller } from '../../standin/test_client'
+import { PassengerForms } from './PassengerForms'
+import { SavedTravellers } from './SavedTravellers'
+
+async function openList({ signedIn, ...client }: Parameters<typeof testClient>[0] = { signedIn: traveller }) {
+  const booking = testClient({ signedIn, ...client })
+  const forms = new PassengerForms(booking.shell, {
+    adults: 2,
+    children: 1,
+    infants: 1,
+    international: true,
+    travelDate: '15/06/2030',
+    airlines: ['AI'],
+  })
+  const saved = new SavedTravellers(booking.shell, 1, forms)
+  await saved.FrequentPassengers()
+  const named = (name: string) => saved.PassengerData.find(({ passenger }) => passenger.First_Name === name)!
+  const tick = (name: string) => saved.ChangeChkState(named(name))
+  return { ...booking, forms, saved, named, tick }
+}
+
+test('saved travellers fill the forms in the order of the list, and leave those that were typed', async () => {
+  const { forms, tick, saved, named } = await openList()
+  tick('Vikram')
+  tick('Nila')
+  expect(forms.PassNameDetails).toEqual(['VIKRAM RAMAN', '', 'NILA RAMAN', ''])
+  tick('Asha')
+  expect(forms.PassNameDetails.slice(0, 2)).toEqual(['ASHA RAMAN', 'VIKRAM RAMAN'])
+  expect(saved.canChange(named('Dinesh K'))).toBe(false)
+  expect(forms.PassengerDetail.map(({ passenger }) => passenger.Title)).toEqual(['Ms', 'Mr', 'Miss', 'Mstr'])
+  expect(forms.PassengerDetail[0]!.passenger).toMatchObject({
+    Nationality: 'IN',
+    Passport_Number: 'P1234561',
+    FrequentFlyerDetails: [{ AirLine_Code: 'AI', FrequentFlyerNumber: 'AI5501234' }],
+  })
+
+  // A name that is typed over a saved traveller's makes the form somebody else's.
+  Object.assign(forms.PassengerDetail[0]!.passenger, { First_Name: 'Meena', Last_Name: 'Iyer' })
+  expect(saved.isChosen(named('Asha'))).toBe(false)
+  tick('Vikram')
+  tick('Dinesh K')
+  expect(forms.PassNameDetails.slice(0, 3)).toEqual(['MEENA IYER', 'DINESH K DSOUZA', 'NILA RAMAN'])
+})
+
+test.each([
+  ['a guest', undefined, 0],
+  ['somebody who signed in', agent, 1],
+])('%s reads nobody else’s travellers', async (_who, signedIn, readings) => {
+  const { saved, agency } = await openList({ signedIn })
+  const calls = agency.calls.filter(({ action }) => action === 'Trading/GetPassengerDetails')
+  expect(calls).toHaveLength(readings)
+  for (const { body, request } of calls) {
+    expect(body).toEqual({ Productid: 1, CustomerMobile: signedIn?.user.CustomerMobile })
+    expect(request.headers.get('Authorization')).toBe(`bearer token-${signedIn?.user.CustomerMobile}`)
+  }
+  expect(saved.PassengerData).toEqual([])
+  expect(saved.NoRecordFound).toBe(readings ? 'No saved passengers found' : '')
+})
+
+test('a list that does not come leaves the last one, and the chosen stay chosen', async () => {
+  const answers = [success({ Table: [{ Passengerid: 1, Firstname: 'Asha', PassengerType: 'Adult' }] })]
+  const { saved, named, tick } = await openList({
+    signedIn: traveller,
+    actions: { 'Trading/GetPassengerDetails': () => answers.pop() ?? noAnswer() },
+  })
+  tick('Asha')
+  await saved.FrequentPassengers()
+  expect(saved).toMatchObject({ reading: false, PassengerData: [{ Passengerid: 1 }] })
+  expect(saved.isChosen(named('Asha'))).toBe(true)
+})
+
+test('a traveller is saved in the server’s form, and a refused one stays in the editor', async () => {
+  const { saved, sent, told } = await openList()
+  const { editor } = saved
+  editor.AddPassengerDetails()
+  Object.assign(editor.form.passenger, {
+    First_Name: 'Refused',
+    Last_Name: 'R',
+    Passport_Issuing_Country: 'LK',
+  })
+  await editor.Submit()
+  expect(editor.faults.map(({ text }) => text)).toEqual([
+    'Please Select Title',
+    'Minumum of 2 charecters should be provided.',
+    'Please Select DOB',
+  ])
+  Object.assign(editor.form.passenger, { Title: 'Mrs', Last_Name: 'Rao', DOB: '05/09/1990' })
+  editor.form.passenger.FrequentFlyerDetails.push({ AirLine_Code: 'AI', FrequentFlyerNumber: 'AI1' })
+  await editor.Submit()
+  expect(told()).toEqual(['A passenger with this passport number is saved already.'])
+  expect(editor).toMatchObject({ open: true, form: { passenger: { First_Name: 'Refused' } } })
+
+  editor.form.passenger.First_Name = 'Usha'
+  await editor.Submit()
+  expect(sent('Trading/AddPassengerDetails').at(-1)).toEqual({
+    Productid: 1,
+    CustomerMobile: '9840000001',
+    PassengerDetails: [
+      {
+        PaxTitle: 'Mrs',
+        PaxFirstName: 'Usha',
+        PaxLastName: 'Rao',
+        PaxGender: 'Female',
+        PaxDOB: '09/05/1990',
+        PaxNationality: 'INDIA',
+        PaxPassport_Number: '',
+        PaxPassport_Expiry: '',
+        Paxpassport_Issu: 'LK',
+        PassType: '',
+      },
+    ],
+    Pax_Flag: 1,
+    PassengerId: 0,
+    FRequentFlyerDetail: [{ AirlineCode: 'AI', FFNumber: 'AI1' }],
+  })
+  expect(editor.open).toBe(false)
+  await expect.poll(() => saved.PassengerData.at(-1)?.passenger.First_Name).toBe('Usha')
+  editor.AddPassengerDetails()
+  expect(editor).toMatchObject({ PassengerID: 0, form: { passenger: { First_Name: '', DOB: '' } } })
+})
+
+test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is gone', async () => {
+  const { shell, saved, named, sent } = await openList()
+  const agreed = async (doing: Promise<void>) => {
+    shell.dialogs.questions[0]!.answer(true)
+    await doing
+  }
+  await agreed(saved.editor.EditPassengerDetails(named('Asha')))
+  saved.editor.form.passenger.Last_Name = 'Iyer'
+  expect(named('Asha').passenger.Last_Name).toBe('Raman')
+  await saved.editor.Submit()
+  expect(sent('Trading/AddPassengerDetails')[0]).toMatchObject({
+    Pax_Flag: 2,
+    PassengerId: 501,
+    FRequentFlyerDetail: [{ AirlineCode: 'AI' }, { AirlineCode: 'EK' }],
+  })
+  await expect.poll(() => named('Asha').passenger.Last_Name).toBe('Iyer')
+
+  await agreed(saved.editor.DeletePassengerDetails(named('Asha')))
+  expect(sent('Trading/AddPassengerDetails')[1]).toMatchObject({ Pax_Flag: 3, PaxFirstName: 'Asha' })
+  await expect.poll(() => named('Asha')).toBeUndefined()
+})
