@@ -1,6 +1,7 @@
 import type { Flight } from '@/flight/search/flight_records'
 import { demoAccounts, demoWallet, type Account } from './account/accounts'
 import type { PaymentOrder } from './payment/payment_order'
+import { demoFamily, type SavedRow } from './travellers/saved_travellers'
 
 /** What each product notes of its bookings. A new product adds its line. */
 export interface Booked {
@@ -101,6 +102,8 @@ export class World {
   readonly accounts = new Map<string, Account>(
     demoAccounts.map((demo) => [demo.user.CustomerMobile, structuredClone(demo)]),
   )
+  /** Whom each user has saved, by the user's mobile number. */
+  readonly travellers: Map<string, SavedRow[]>
   readonly bookings: Bookings
   /** Flights on offer, by what names them in a booking. */
   readonly offers = new Map<string, Flight>()
@@ -114,6 +117,7 @@ export class World {
     this.now = now
     this.mostFlights = mostFlights
     this.pace = pace
+    this.travellers = new Map([[demoAccounts[0]!.user.CustomerMobile, demoFamily(now())]])
     this.bookings = new Bookings(now)
     this.walletEntries = [{ ...demoWallet, reference: 'NIL', at: now() }]
   }

@@ -1,22 +1,22 @@
 import { loadAirlines } from '@/refdata/airlines'
 import { FormatDate } from '@/shell/dates'
-import type { Actions, Call, World } from '../agency'
+import type { Actions, Call } from '../agency'
 import { Answer, json, noAnswer, refused, success, unauthorised } from '../answers'
+import type { World } from '../world'
 import nameFormat from './name_format.html?raw'
 import { NO_CONNECTION, NO_LONGER_VALID, panHolders, SERVICE_DOWN } from './pan_holders'
-import { ageOf, demoFamily, typeOf, type SavedRow } from './saved_travellers'
+import { ageOf, typeOf, type SavedRow } from './saved_travellers'
 
 /** Travellers whom users have saved, and the holders of PANs. */
 export default function travellerActions(world: World): Actions {
-  const saved = new Map([['9840000001', demoFamily(world.now())]])
-  let lastId = 600
+  const { travellers } = world
 
   /** The travellers of whoever the token names; nobody sees another's. */
   const own = ({ request, body }: Call): SavedRow[] | undefined => {
     const mobile = request.headers.get('Authorization')?.replace('bearer token-', '')
     if (!mobile || mobile !== body.CustomerMobile) return undefined
-    if (!saved.has(mobile)) saved.set(mobile, [])
-    return saved.get(mobile)
+    if (!travellers.has(mobile)) travellers.set(mobile, [])
+    return travellers.get(mobile)
   }
 
   return {
@@ -57,7 +57,7 @@ export default function travellerActions(world: World): Actions {
         })
       const airlines = await loadAirlines()
       const row: SavedRow = {
-        Passengerid: index >= 0 ? body.PassengerId : ++lastId,
+        Passengerid: index >= 0 ? body.PassengerId : 600 + world.count('traveller'),
         Title: details.PaxTitle,
         Firstname: details.PaxFirstName,
         Lastname: details.PaxLastName,
