@@ -10,7 +10,7 @@ function panForms(country = 'IN') {
     children: 1,
     infants: 0,
     international: true,
-    travelDate: '15/06/2030',
+    referenceDate: '15/06/2030',
   })
   forms.BuildPassengerDetails([[0, 1].map((Pax_type) => ({ Pax_type, PanCard_No: true }))])
   const names = ['Asha', 'Vikram', 'Nila']

@@ -88,6 +88,11 @@ export class PanEntry extends Controller {
     return this.forms.length > 1 && !this.ApplyCorporatePan && personal
   }
 
+  /** Everybody books with the first adult's PAN, as long as that is verified. */
+  get copied() {
+    return this.copyToAll && this.stateOf(this.forms[0]!) === 'verified'
+  }
+
   fault(form: PassengerForm): string | undefined {
     if (!this.isAsked(form)) return undefined
     const PAN = this.numberOf(form)
@@ -128,10 +133,8 @@ export class PanEntry extends Controller {
     this.forms[0]!.passenger.Pancard_Number = ''
   }
 
-  /** With a copied PAN that is the first adult's form. */
   private holderOf(form: PassengerForm) {
-    const first = this.forms[0]!
-    return this.copyToAll && this.stateOf(first) === 'verified' ? first : form
+    return this.copied ? this.forms[0]! : form
   }
 
   private stateOf(form: PassengerForm) {
@@ -141,6 +144,6 @@ export class PanEntry extends Controller {
   /** Any change of the PAN or of the name ends a verification. */
   private keyOf({ passenger }: PassengerForm) {
     const { Pancard_Number, First_Name, Last_Name } = passenger
-    return [this.ApplyCorporatePan, Pancard_Number, First_Name, Last_Name].join('|').toUpperCase()
+    return [this.Pan_Type, Pancard_Number, First_Name, Last_Name].join('|').toUpperCase()
   }
 }

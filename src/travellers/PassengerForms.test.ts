@@ -9,7 +9,7 @@ const journey: Journey = {
   children: 1,
   infants: 1,
   international: true,
-  travelDate: '15/06/2025',
+  referenceDate: '15/06/2025',
 }
 const row = (Pax_type: number, ...asked: (keyof RequiredFields)[]): RequiredFields => ({
   Pax_type,

@@ -16,9 +16,12 @@ import type { TravellerPlaces } from './SavedTravellers'
 /** What a booking tells of its journey. */
 export interface Journey extends Party {
   international: boolean
-  /** "DD/MM/YYYY": the day that documents have to outlast. */
-  travelDate: string
-  /** The day on which ages are counted, if it is another one. */
+  /**
+   * "DD/MM/YYYY": the day by which ages are counted and which documents have to outlast; of a round trip that is the
+   * day of the way back.
+   */
+  referenceDate: string
+  /** Where ages are counted on another day. */
   agesOn?: string
   /** Codes of the airlines of the way out and, on a round trip, of the way back. */
   airlines?: readonly string[]
@@ -79,7 +82,9 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
   /** The days that a date field of the form offers. */
   rangeOf(field: DateFieldName, { Pax_type }: PassengerForm): DateRange {
     if (field === 'DOB') return birthDates(Pax_type, this.judging)
-    return field === 'DefenceIssueDate' ? pastDates(this.judging.today) : expiryDates(this.journey.travelDate)
+    return field === 'DefenceIssueDate'
+      ? pastDates(this.judging.today)
+      : expiryDates(this.journey.referenceDate)
   }
 
   protected findFaults(): PassengerFault[] {
@@ -88,9 +93,9 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
   }
 
   private get judging(): Judging {
-    const { travelDate, agesOn = travelDate, airlines = [] } = this.journey
+    const { referenceDate, agesOn = referenceDate, airlines = [] } = this.journey
     return {
-      travelDate,
+      referenceDate,
       agesOn,
       today: screenDate(this.shell.platform.now()),
       adultsFrom: adultAge(this.journey, airlines),

@@ -11,7 +11,7 @@ async function openList({ signedIn, ...client }: Parameters<typeof testClient>[0
     children: 1,
     infants: 1,
     international: true,
-    travelDate: '15/06/2030',
+    referenceDate: '15/06/2030',
     airlines: ['AI'],
   })
   const saved = new SavedTravellers(booking.shell, 1, forms)

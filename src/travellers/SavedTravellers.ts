@@ -54,11 +54,12 @@ export class SavedTravellers extends Controller {
     ])
     if (question !== this.question) return
     this.reading = false
-    if (answer.kind === 'noAnswer') this.NoRecordFound = 'Please Try Again'
-    else {
+    // A list that was read before is better than none.
+    if (answer.kind !== 'noAnswer')
       this.PassengerData = answer.kind === 'success' ? readSavedTravellers(answer.data, countries) : []
-      this.NoRecordFound = answer.text
-    }
+    this.NoRecordFound = this.PassengerData.length
+      ? 'Nobody whom you have saved is of the age of those who travel.'
+      : answer.text || 'Please Try Again'
   }
 
   /** Those of a type that travels, in the agency's order. */

@@ -3,8 +3,8 @@ import { SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { DateRange } from './ages'
 
 /** When a passport or service card may expire: half a year after the journey at the earliest. */
-export function expiryDates(travelDate: string): DateRange {
-  const day = dayjs(travelDate, SCREEN_DATE)
+export function expiryDates(referenceDate: string): DateRange {
+  const day = dayjs(referenceDate, SCREEN_DATE)
   return {
     first: screenDate(day.add(6, 'month').add(1, 'day').toDate()),
     last: screenDate(day.add(10, 'year').subtract(1, 'day').toDate()),

@@ -67,8 +67,9 @@ const genders: Record<string, Gender> = {
   Miss: 'Female',
 }
 
-/** Stored titles may end in a point. */
-const plainTitle = (title: string) => title.replace('.', '').trim()
+/** Stored titles may be in capitals or end in a point. */
+const plainTitle = (title: string) =>
+  title.charAt(0).toUpperCase() + title.slice(1).toLowerCase().replace('.', '').trim()
 
 /** Nothing for a title that says none, such as "Dr". */
 export const genderOf = (title: string): Gender | undefined => genders[plainTitle(title)]

@@ -43,7 +43,7 @@ export function requiredFields(
   type: PaxType,
   trips: readonly (readonly RequiredFields[] | null | undefined)[],
 ): PassengerField[] {
-  const rows = trips.flatMap((trip) => trip ?? []).filter((row) => row.Pax_type === typeNumbers[type])
+  const rows = trips.flatMap((trip) => trip ?? []).filter((row) => Number(row.Pax_type) === typeNumbers[type])
   return (Object.keys(flags) as PassengerField[]).filter(
     (field) => ALWAYS.includes(field) || rows.some((row) => row[flags[field]]),
   )

@@ -11,7 +11,7 @@ export interface PassengerFault extends Fault<PassengerField> {
 /** What a form is judged by. */
 export interface Judging extends AgeDates {
   /** Documents have to outlast this day. */
-  travelDate: string
+  referenceDate: string
   /** Everybody of the booking: airlines refuse two travellers of one name. */
   forms: readonly PassengerForm[]
   pan: { fault(form: PassengerForm): string | undefined }
@@ -42,16 +42,16 @@ const rules: Partial<Record<PassengerField, Rule>> = {
   Age: ({ name, passenger }) => !passenger.Age && `Please Enter Pax ${name} Age`,
   Passport_Number: ({ name, passenger }) =>
     !passenger.Passport_Number && `Please Enter Pax ${name} Passport_Number`,
-  Passport_Expiry: ({ name, passenger }, { travelDate }) => {
+  Passport_Expiry: ({ name, passenger }, { referenceDate }) => {
     if (!passenger.Passport_Expiry) return `Please Select Pax ${closed(name)} Passport Expiry Date`
-    const holds = isEarlier(travelDate, passenger.Passport_Expiry)
+    const holds = isEarlier(referenceDate, passenger.Passport_Expiry)
     return !holds && `Please Select Pax ${name} Passport_Expiry Invalid Date`
   },
   DefenceServiceId: ({ name, passenger }) =>
     !passenger.DefenceServiceId && `Please Enter Pax ${name} Defence Service Id`,
-  DefenceExpiryDate: ({ name, passenger }, { travelDate }) => {
+  DefenceExpiryDate: ({ name, passenger }, { referenceDate }) => {
     if (!passenger.DefenceExpiryDate) return `Please Select Pax ${name} Defence Expiry Date`
-    const holds = isEarlier(travelDate, passenger.DefenceExpiryDate)
+    const holds = isEarlier(referenceDate, passenger.DefenceExpiryDate)
     return !holds && `Please Select Pax ${name} Defence Expiry Invalid Date`
   },
   DefenceIssueDate: ({ name, passenger }) =>

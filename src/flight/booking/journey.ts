@@ -11,8 +11,7 @@ export function journeyOf(booking: FlightBooking): Journey {
     children: Child_Count,
     infants: Infant_Count,
     international: Travel_Type === 'INTERNATIONAL',
-    travelDate: OngoingDate,
-    agesOn: (BookingType === 'ROUNDTRIP' && ReturnDate) || OngoingDate,
+    referenceDate: (BookingType === 'ROUNDTRIP' && ReturnDate) || OngoingDate,
     airlines: chosenTrips(booking).map(({ Airline_Code }) => Airline_Code),
   }
 }
