@@ -19,12 +19,18 @@ export interface TestClientOptions
 }
 
 /** For tests: a client beside a stand-in agency of its own, which answers at once and finds few flights. */
-export function testClient({ signedIn, href, actions, mostFlights = 5, ...options }: TestClientOptions = {}) {
-  const now = options.now ?? (() => new Date('2027-01-10T12:00:00'))
+export function testClient({
+  signedIn,
+  href,
+  actions,
+  mostFlights = 5,
+  now = () => new Date(),
+  ...storage
+}: TestClientOptions = {}) {
   const agency = createAgency({ pace: 0, now, actions, mostFlights })
   const address = memoryAddressBar(href)
   const phone = new MemoryPhone()
-  const platform = memoryPlatform({ phone, address, fetch: agency.fetch, ...options, now })
+  const platform = memoryPlatform({ phone, address, fetch: agency.fetch, now, ...storage })
   const { local } = platform
   if (signedIn) {
     writeUser(local, signedIn.user)

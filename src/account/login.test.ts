@@ -175,7 +175,6 @@ test('a logout succeeds with a server that never answers', async () => {
   const logout = LogoutCurrentUser(client.shell, false)
   await vi.advanceTimersByTimeAsync(10_000)
   await logout
-  vi.useRealTimers()
   expect(client.local.read('Sessioninfo')).toBeNull()
   expect(client.local.read('ShowLoginModal')).toBeNull()
 })

@@ -34,7 +34,6 @@ test('the countdown follows the clock, also when its timers stood still', () => 
   expect(countdown.text).toBe('00:28')
   vi.advanceTimersByTime(28_000)
   expect(countdown).toMatchObject({ text: '00:00', ShowTimer: false })
-  vi.useRealTimers()
 })
 
 test.each([

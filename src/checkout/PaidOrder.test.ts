@@ -3,16 +3,17 @@ import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { isPaymentOpen, openPayments, writePayment } from '@/payment/running_payment'
 import { noAnswer, refused, success } from '../../standin/answers'
 import type { Action } from '../../standin/agency'
-import { openPaymentShell, payBase } from '../../standin/payment/payment_fixture'
+import { payBase } from '../../standin/payment/payment_fixture'
+import { testClient } from '../../standin/test_client'
 import { orderAnswer, PaidOrder, type OrderAnswer, type OrderedProduct } from './PaidOrder'
 
 const paid: PaymentOutcome = { kind: 'paid', data: 'captured', text: '' }
 
 /** A product that is confirmed by "Test/Confirm"; with `once` it has a record of its own. */
 async function openOrder(action: Action, { outcome = paid, once = false } = {}) {
-  const client = openPaymentShell({ actions: { 'Test/Confirm': (call) => action(call) } })
-  const { shell, store, agency } = client
-  writePayment(store, { base: await payBase(shell, 'hotel'), startedAt: Date.now(), outcome })
+  const client = testClient({ actions: { 'Test/Confirm': (call) => action(call) } })
+  const { shell, local, agency } = client
+  writePayment(local, { base: await payBase(shell, 'hotel'), startedAt: Date.now(), outcome })
   let kept: OrderAnswer | null = null
   const product: OrderedProduct = {
     flow: 'hotel',
@@ -35,12 +36,12 @@ test.each<[string, Action, PaidOrder['state'], boolean]>([
 ])(
   'after %s the order is told, and the payment forgotten once it was used',
   async (_, action, state, isOpen) => {
-    const { reopen, asked, store } = await openOrder(action)
+    const { reopen, asked, local } = await openOrder(action)
     const order = reopen()
     await Promise.all([order.arrive(), order.arrive()])
     expect(order.state).toBe(state)
     expect(asked()).toBe(1)
-    expect(isPaymentOpen(store, 'flow1')).toBe(isOpen)
+    expect(isPaymentOpen(local, 'flow1')).toBe(isOpen)
   },
 )
 
@@ -91,7 +92,7 @@ test('an order with a record of its own is asked for once, whatever is opened ag
   expect(order.state).toBe('pending')
   expect(client.asked()).toBe(1)
   // Nobody is sent back to it, but what it belongs to stays.
-  expect(openPayments(client.store)).toMatchObject([{ seen: true }])
+  expect(openPayments(client.local)).toMatchObject([{ seen: true }])
 })
 
 test('the wallet pays without a payment; nothing has begun when a login is missing', async () => {
@@ -119,5 +120,4 @@ test('nobody waits for ever, but a late answer counts', async () => {
   answer(Response.json({ Status: '1', Data: 'ticket' }))
   await arrived
   expect(order.state).toBe('confirmed')
-  vi.useRealTimers()
 })

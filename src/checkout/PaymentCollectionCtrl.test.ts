@@ -1,17 +1,17 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { PaymentResult } from '@/payment/payment_outcome'
 import { encodeRecord } from '@/payment/payment_record'
 import { openPayments } from '@/payment/running_payment'
-import { openPaymentShell } from '../../standin/payment/payment_fixture'
+import { testClient, until } from '../../standin/test_client'
 import { PaymentCollectionCtrl } from './PaymentCollectionCtrl'
 
 /** A client at payment links, which restarts at every address. */
 function openClient() {
-  const client = openPaymentShell()
-  const { shell, address, agency, phone, store } = client
+  const client = testClient()
+  const { shell, address, agency, phone, local } = client
   const open = async (path: string) => {
     phone.windows.at(-1)?.close()
-    await vi.waitFor(() => expect(shell.root.paying).toBe(''))
+    await until(() => expect(shell.root.paying).toBe(''))
     address.open(`#PaymentCollection${path}`)
     address.opened.length = 0
     const screen = new PaymentCollectionCtrl(shell)
@@ -22,16 +22,16 @@ function openClient() {
   /** Pays by net banking, as far as the payment server's window. */
   const pay = async (refNo: string) => {
     const screen = await openLink(refNo)
-    await vi.waitFor(() => expect(screen.payment.AvailablePGMode).not.toEqual([]))
+    await until(() => expect(screen.payment.AvailablePGMode).not.toEqual([]))
     screen.ChangePGMode(
       screen.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
     )
     void screen.CallPayment()
-    await vi.waitFor(() => expect(phone.windows).toHaveLength(1))
+    await until(() => expect(phone.windows).toHaveLength(1))
     return screen
   }
   const back = (Status: number) => {
-    const { BookRefNo = '' } = openPayments(store)[0]?.base ?? {}
+    const { BookRefNo = '' } = openPayments(local)[0]?.base ?? {}
     const payment = { id: 'order_1', amount: 4820.5, charge: 0, mode: 'HARBOUR' }
     if (Status === 1) agency.world.pay(BookRefNo.toUpperCase(), payment)
     const result: PaymentResult = { ReturnURL: '', Status, StatusDesc: '', PayUResponse: {} }
@@ -52,31 +52,31 @@ test.each([
   const screen = await back(2)
   expect(screen.failure).toBeTruthy()
   void screen.order.RetryPayment()
-  if (windows > 1) await vi.waitFor(() => expect(phone.windows).toHaveLength(windows))
-  else if (shown) await vi.waitFor(() => expect(address.opened).toEqual([shown]))
-  else await vi.waitFor(() => expect(shell.dialogs.messages).toHaveLength(1))
+  if (windows > 1) await until(() => expect(phone.windows).toHaveLength(windows))
+  else if (shown) await until(() => expect(address.opened).toEqual([shown]))
+  else await until(() => expect(shell.dialogs.messages).toHaveLength(1))
   expect(phone.windows).toHaveLength(windows)
 })
 
 test('a link that was paid elsewhere after a failure here is found out when it is opened', async () => {
-  const { pay, back, openLink, shell, store } = openClient()
+  const { pay, back, openLink, shell, local } = openClient()
   await pay('TWIN0001')
   await back(2)
   const screen = await openLink('TWIN0001')
   expect(screen).toMatchObject({ order: { state: null }, info: null, ReferenceNo: '' })
   expect(shell.dialogs.messages[0]!.text).toBe('Requested data not found for the given details')
-  expect(openPayments(store)).toEqual([])
+  expect(openPayments(local)).toEqual([])
 })
 
 test('a received payment is found again whatever the letter case, and entered until nothing is due', async () => {
-  const { pay, back, openLink, recorded, store, phone } = openClient()
+  const { pay, back, openLink, recorded, local, phone } = openClient()
   await pay('late0001')
   expect((await back(1)).order.state).toBe('unanswered')
-  expect(openPayments(store)).toHaveLength(1)
+  expect(openPayments(local)).toHaveLength(1)
   const screen = await openLink('LATE0001')
   expect(screen.order.state).toBe('confirmed')
   expect(recorded()).toHaveLength(2)
-  expect(openPayments(store)).toEqual([])
+  expect(openPayments(local)).toEqual([])
   expect(phone.windows).toHaveLength(1)
 })
 
@@ -84,19 +84,19 @@ test.each([
   ['BUSY0001', 'unanswered', 'The reference is in use', 1],
   ['TWIN0001', 'confirmed', undefined, 0],
 ])('when the entry of %s is refused, it counts what is due', async (refNo, state, text, open) => {
-  const { pay, back, store } = openClient()
+  const { pay, back, local } = openClient()
   await pay(refNo)
   const { order } = await back(1)
   expect(order.state).toBe(state)
   expect(order.answer).toMatchObject(text ? { text } : {})
-  expect(openPayments(store)).toHaveLength(open)
+  expect(openPayments(local)).toHaveLength(open)
 })
 
 test('the amount is in rupees, whatever country is selected', async () => {
-  const { pay, shell, store } = openClient()
+  const { pay, shell, local } = openClient()
   Object.assign(shell.root, { CountryCurrency: 'SGD', SelectedCountry: 'SG' })
   await pay('PAYS0001')
-  expect(openPayments(store)[0]!.base).toMatchObject({ CurrencyCode: 'INR', TotalAmount: 4820.5 })
+  expect(openPayments(local)[0]!.base).toMatchObject({ CurrencyCode: 'INR', TotalAmount: 4820.5 })
 })
 
 test('after a closed window another mode can be chosen, once nothing was debited', async () => {

@@ -1,25 +1,25 @@
 import { expect, test } from 'vitest'
 import { success, refused } from '../../standin/answers'
 import { PaymentChoice } from './payment_choice'
-import { openPaymentShell } from '../../standin/payment/payment_fixture'
+import { testClient } from '../../standin/test_client'
 import type { PGInfo } from './payment_modes'
 
 const upi: PGInfo = { GatewayID: '1', GatewayName: 'G', PaymentType: 'UPI', PaymentTypeCode: 'upi' }
 const credit = { ...upi, PaymentTypeCode: 'credit' }
 
 test('the modes come as an enciphered text or as a record', async () => {
-  const enciphered = new PaymentChoice(openPaymentShell().shell)
+  const enciphered = new PaymentChoice(testClient().shell)
   await enciphered.InitPG()
   expect(enciphered.AvailablePGMode.map(({ PaymentTypeCode }) => PaymentTypeCode)).toContain('credit')
 
   const answer = () => success({ AvailablePGmodes: [upi] })
-  const plain = new PaymentChoice(openPaymentShell({ actions: { 'Payment/InitPG': answer } }).shell)
+  const plain = new PaymentChoice(testClient({ actions: { 'Payment/InitPG': answer } }).shell)
   await plain.InitPG()
   expect(plain.AvailablePGMode).toEqual([upi])
 })
 
 test('an existing booking is priced for its retailer, but only when both ids are known', async () => {
-  const { shell, agency } = openPaymentShell()
+  const { shell, agency } = testClient()
   const choice = new PaymentChoice(shell)
   await choice.InitPG({ RetailerId: 'R1', SubRetailerId: '' })
   expect(agency.calls.at(-1)!.header.RetailerId).not.toBe('R1')
@@ -33,7 +33,7 @@ test('an existing booking is priced for its retailer, but only when both ids are
 test('only the answer for the chosen mode counts, and a payment can wait for it', async () => {
   const answers: (() => void)[] = []
   const charge = (code: string) => success({ GatewayCharges: code.length, PaymentKey: `key-${code}` })
-  const { shell } = openPaymentShell({
+  const { shell } = testClient({
     actions: {
       'Trading/CalculateGatewayCharges': ({ body }) =>
         new Promise((resolve) => answers.push(() => resolve(charge(body.FlightObject.PaymentTypeCode)))),
@@ -51,7 +51,7 @@ test('only the answer for the chosen mode counts, and a payment can wait for it'
 })
 
 test('a refused charge is none, and leaves nothing of the mode before', async () => {
-  const { shell } = openPaymentShell({
+  const { shell } = testClient({
     actions: {
       'Trading/CalculateGatewayCharges': ({ body }) =>
         body.FlightObject.PaymentTypeCode === 'upi'
@@ -67,7 +67,7 @@ test('a refused charge is none, and leaves nothing of the mode before', async ()
 })
 
 test('a promo code gives its deals or a word', async () => {
-  const { shell } = openPaymentShell()
+  const { shell } = testClient()
   const choice = new PaymentChoice(shell)
   await choice.GetPromoCode({ PromoCode: 'firstfly' })
   expect(choice.DealData).toHaveLength(1)
@@ -78,7 +78,7 @@ test('a promo code gives its deals or a word', async () => {
 
 test('only the deals of the last promo code count', async () => {
   const answers: (() => void)[] = []
-  const { shell } = openPaymentShell({
+  const { shell } = testClient({
     actions: {
       'Trading/GetPromoCode': ({ body }) =>
         new Promise((resolve) =>

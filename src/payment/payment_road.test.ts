@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { openPaymentShell, payBase } from '../../standin/payment/payment_fixture'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { payBase } from '../../standin/payment/payment_fixture'
+import { testClient } from '../../standin/test_client'
 import { outcomeOf, returnedResult } from './payment_outcome'
 import { encodeRecord } from './payment_record'
 import { readPaymentOutcome } from './payment_result'
@@ -16,11 +17,10 @@ const result = (Status: number, more = {}) =>
 
 describe('the payment window', () => {
   beforeEach(() => void vi.useFakeTimers())
-  afterEach(() => void vi.useRealTimers())
 
   /** Starts a visa payment and lets the window's page hold what `page` says. */
   async function openWindow(page = { host: 'app.example', value: '' }) {
-    const client = openPaymentShell()
+    const client = testClient()
     const payment = InitiatePayment(client.shell, await payBase(client.shell, 'visa', redirect))
     const opened = client.phone.windows[0]!
     showPage(opened, page)
@@ -37,7 +37,7 @@ describe('the payment window', () => {
   }
 
   test('gives the result that the payment server leaves, at this payment’s own return screen', async () => {
-    const { address, opened, page, payment, store } = await openWindow()
+    const { address, opened, page, payment, local } = await openWindow()
     expect(opened.options.post).toHaveProperty('PAYMENTINFO')
     opened.fire('loadstop')
     opened.fire('loadstop')
@@ -50,7 +50,7 @@ describe('the payment window', () => {
     expect(address.opened).toHaveLength(1)
     expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
     expect(returnedResult(address.href())).toBe(page.value)
-    expect(readPayment(store, 'flow1')!.outcome).toEqual({
+    expect(readPayment(local, 'flow1')!.outcome).toEqual({
       kind: 'paid',
       data: '{"id":7}',
       text: 'Thank you',
@@ -79,7 +79,7 @@ describe('the payment window', () => {
     expect(client.opened.open).toBe(false)
     expect(client.address.opened).toEqual(['#VisaConfirmation/refno=flow1'])
     expect((await readPaymentOutcome(client.shell, 'visa', 'flow1'))!.outcome).toEqual({ kind: 'unknown' })
-    expect(isPaymentOpen(client.store, 'flow1')).toBe(true)
+    expect(isPaymentOpen(client.local, 'flow1')).toBe(true)
   })
 
   test('believes no page of another host', async () => {
@@ -105,10 +105,10 @@ describe('the payment window', () => {
 })
 
 test('a result in the address counts for one payment, which stays to be used', async () => {
-  const { shell, address, store } = openPaymentShell()
+  const { shell, address, local } = testClient()
   const start = async (flowId: string, startedAt: number) => {
     const ids = { Header: shell.GetHeader(flowId), BookRefNo: flowId }
-    beginPayment(store, { base: await payBase(shell, 'link', redirect, ids), startedAt })
+    beginPayment(local, { base: await payBase(shell, 'link', redirect, ids), startedAt })
   }
   await start('flow1', 1)
   await start('flow2', 2)
@@ -117,14 +117,14 @@ test('a result in the address counts for one payment, which stays to be used', a
     base: { BookRefNo: 'flow2' },
     outcome: { kind: 'paid' },
   })
-  expect(readPayment(store, 'flow2')!.seen).toBeUndefined()
-  finishPayment(store, 'flow2')
+  expect(readPayment(local, 'flow2')!.seen).toBeUndefined()
+  finishPayment(local, 'flow2')
   expect((await readPaymentOutcome(shell, 'link'))!.outcome).toEqual({ kind: 'unknown' })
 })
 
 test('a result that names another payment counts for none', async () => {
-  const { shell, address, store } = openPaymentShell()
-  beginPayment(store, { base: await payBase(shell, 'link', redirect), startedAt: 1 })
+  const { shell, address, local } = testClient()
+  beginPayment(local, { base: await payBase(shell, 'link', redirect), startedAt: 1 })
   const read = async (txnid: string) => {
     address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(result(1, { PayUResponse: { txnid } }))}`)
     return (await readPaymentOutcome(shell, 'link'))!.outcome.kind
@@ -135,7 +135,7 @@ test('a result that names another payment counts for none', async () => {
 
 describe('a second payment for the same booking', () => {
   test('is the first one while that is under way', async () => {
-    const { shell, phone } = openPaymentShell()
+    const { shell, phone } = testClient()
     const base = await payBase(shell, 'visa', redirect)
     const payment = InitiatePayment(shell, base)
     expect(InitiatePayment(shell, base)).toBe(payment)
@@ -147,7 +147,7 @@ describe('a second payment for the same booking', () => {
   })
 
   test('begins only when the user knows that nothing was debited', async () => {
-    const { shell, phone } = openPaymentShell()
+    const { shell, phone } = testClient()
     const base = await payBase(shell, 'visa', redirect)
     const first = InitiatePayment(shell, base)
     phone.windows[0]!.close()
@@ -164,7 +164,7 @@ describe('a second payment for the same booking', () => {
   })
 
   test('never begins once money was received', async () => {
-    const { shell, phone, address } = openPaymentShell({
+    const { shell, phone, address } = testClient({
       actions: { 'Payment/RazorOrder': () => noAnswer() },
     })
     const base = await payBase(shell, 'visa')
@@ -177,15 +177,15 @@ describe('a second payment for the same booking', () => {
   })
 
   test('nor without room to keep track of it', async () => {
-    const { shell, phone, store } = openPaymentShell()
-    store.write = () => false
+    const { shell, phone, local } = testClient()
+    local.write = () => false
     await InitiatePayment(shell, await payBase(shell, 'visa', redirect))
     expect(phone.windows).toHaveLength(0)
     expect(shell.dialogs.messages).toHaveLength(1)
   })
 })
 
-async function payByCard(phone: ReturnType<typeof openPaymentShell>['phone']) {
+async function payByCard(phone: ReturnType<typeof testClient>['phone']) {
   await expect.poll(() => phone.checkouts.length).toBe(1)
   const { options, answer } = phone.checkouts[0]!
   answer({
@@ -204,7 +204,7 @@ describe('the card checkout', () => {
   ])(
     'takes %s %d in the smallest unit, whatever country is selected since',
     async (currency, TotalAmount, amount) => {
-      const { shell, phone } = openPaymentShell()
+      const { shell, phone } = testClient()
       shell.root.CountryCurrency = currency
       const base = await payBase(shell, 'visa', {}, { TotalAmount })
       shell.root.CountryCurrency = 'SGD'
@@ -214,7 +214,7 @@ describe('the card checkout', () => {
   )
 
   test('brings a product without a record of its own the result in the address', async () => {
-    const { shell, phone, address } = openPaymentShell()
+    const { shell, phone, address } = testClient()
     const payment = InitiatePayment(shell, await payBase(shell, 'visa'))
     await payByCard(phone)
     expect(await payment).toBeNull()
@@ -223,8 +223,8 @@ describe('the card checkout', () => {
   })
 
   test('writes a flight’s result into its booking', async () => {
-    const { shell, phone, address, store } = openPaymentShell()
-    writeRecord(store, 'FO_flow1', { Issuer: 'HDFC', PaymentDetails: { PaymentStatus: 0 } })
+    const { shell, phone, address, local } = testClient()
+    writeRecord(local, 'FO_flow1', { Issuer: 'HDFC', PaymentDetails: { PaymentStatus: 0 } })
     const payment = InitiatePayment(shell, await payBase(shell, 'flight'))
     await expect.poll(() => phone.checkouts.length).toBe(1)
     expect(phone.checkouts[0]!.options.config).toMatchObject({
@@ -235,7 +235,7 @@ describe('the card checkout', () => {
     await payByCard(phone)
     await payment
     expect(address.opened).toEqual(['#FlightConfirmation/refno=flow1'])
-    expect(readRecord(store, 'FO_flow1')).toMatchObject({
+    expect(readRecord(local, 'FO_flow1')).toMatchObject({
       PaymentDetails: { PaymentStatus: 1, PaymentStatusDesc: 'SUCCESS', PaymentData: expect.any(String) },
     })
   })
@@ -244,18 +244,18 @@ describe('the card checkout', () => {
     ['flight', ['#paymentfailure?refno=flow1'], 0],
     ['visa', [], 1],
   ] as const)('cancelled for a %s opens %j', async (flow, opened, messages) => {
-    const { shell, phone, address, store } = openPaymentShell()
+    const { shell, phone, address, local } = testClient()
     const payment = InitiatePayment(shell, await payBase(shell, flow))
     await expect.poll(() => phone.checkouts.length).toBe(1)
     phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
     await payment
     expect(address.opened).toEqual(opened)
     expect(shell.dialogs.messages).toHaveLength(messages)
-    expect(isPaymentOpen(store, 'flow1')).toBe(false)
+    expect(isPaymentOpen(local, 'flow1')).toBe(false)
   })
 
   test('tells the payment’s number when the phone has no room for the result', async () => {
-    const { shell, phone, address, store } = openPaymentShell({
+    const { shell, phone, address, local } = testClient({
       actions: {
         'Payment/RazorOrder': () => {
           // From now on there is nothing left to cancel.
@@ -266,7 +266,7 @@ describe('the card checkout', () => {
     })
     const payment = InitiatePayment(shell, await payBase(shell, 'topUp'))
     await expect.poll(() => phone.checkouts.length).toBe(1)
-    store.write = () => false
+    local.write = () => false
     await payByCard(phone)
     await expect.poll(() => shell.dialogs.messages[0]?.detail).toBe('pay_1')
     expect(address.opened).toEqual([])
@@ -277,7 +277,7 @@ describe('the card checkout', () => {
 
   test('keeps a charge whose check was lost, and repeats the check until it is answered', async () => {
     let isReachable = false
-    const { shell, phone, agency, address } = openPaymentShell({
+    const { shell, phone, agency, address } = testClient({
       actions: {
         'Payment/RazorOrder': () =>
           isReachable ? success({ Filler3: '1', Filler4: 'captured', Filler5: 'OK' }) : refused('Busy'),
@@ -302,14 +302,14 @@ describe('the booking server’s answer to a checkout payment', () => {
     ['no answer', () => noAnswer(), 'Please Try Again'],
     ['an order of no known gateway', () => success({ Filler1: '{"HashRequest":{}}' }), 'Please Try Again'],
   ])('%s is told, and nothing has begun', async (_, answer, text) => {
-    const { shell, store } = openPaymentShell({ actions: { 'Payment/Initiate': answer } })
+    const { shell, local } = testClient({ actions: { 'Payment/Initiate': answer } })
     expect(await InitiatePayment(shell, await payBase(shell, 'visa'))).toMatchObject({ kind: 'unpaid' })
     expect(shell.dialogs.messages.map((message) => message.text)).toEqual([text])
-    expect(isPaymentOpen(store, 'flow1')).toBe(false)
+    expect(isPaymentOpen(local, 'flow1')).toBe(false)
   })
 
   test('names the product of a wallet top-up', async () => {
-    const { shell, agency } = openPaymentShell()
+    const { shell, agency } = testClient()
     void InitiatePayment(shell, await payBase(shell, 'topUp'))
     await expect
       .poll(() => agency.calls[0]?.body)
@@ -324,11 +324,11 @@ describe('the booking server’s answer to a checkout payment', () => {
   const waiting = { CustomerEmail: 'wait@brellavon.example' }
 
   test('pending marks a flight and leads to its booking', async () => {
-    const { shell, store } = openPaymentShell()
-    writeRecord(store, 'FO_flow1', { BookingDetails: { Status: 0 }, PaymentDetails: {} })
+    const { shell, local } = testClient()
+    writeRecord(local, 'FO_flow1', { BookingDetails: { Status: 0 }, PaymentDetails: {} })
     const outcome = await InitiatePayment(shell, await payBase(shell, 'flight', {}, waiting))
     expect(outcome).toMatchObject({ kind: 'pending' })
-    expect(readRecord(store, 'FO_flow1')).toEqual({
+    expect(readRecord(local, 'FO_flow1')).toEqual({
       BookingDetails: { Status: 2 },
       PaymentDetails: { PaymentStatus: 1 },
     })
@@ -341,7 +341,7 @@ describe('the booking server’s answer to a checkout payment', () => {
     ['visa', '#visa', 'VisaConfirmation/refno=flow1'],
     ['link', '#PaymentCollection/refno=REF1', undefined],
   ] as const)('pending for a %s paid at %s leads to %s', async (flow, screen, path) => {
-    const { shell, address } = openPaymentShell()
+    const { shell, address } = testClient()
     address.open(screen)
     await InitiatePayment(shell, await payBase(shell, flow, {}, waiting))
     expect(shell.dialogs.state.provider?.redirect?.path).toBe(path)

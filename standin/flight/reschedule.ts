@@ -26,11 +26,15 @@ const DAY = 86_400_000
 
 /**
  * Leaves a ticket from Delhi to Mumbai as the booking history hands it over: five weeks ahead, for a couple.
- * `ways` is how many directions change; a round trip can be a special one. `most` limits the flights of each.
+ * `ways` is how many directions change; a round trip can be a special one.
  */
 export function handOverTicket(
   local: KeyStore,
-  { ways = 1, most, ...ticket }: Partial<RescheduledTicket> & { ways?: 1 | 2; most?: number } = {},
+  {
+    ways = 1,
+    mostFlights,
+    ...ticket
+  }: Partial<RescheduledTicket> & { ways?: 1 | 2; mostFlights?: number } = {},
   now = new Date(),
 ) {
   const day = (ahead: number) => {
@@ -50,6 +54,7 @@ export function handOverTicket(
       { Origin: 'DEL', Destination: 'BOM', TravelDate: day(35) },
       { Origin: 'BOM', Destination: 'DEL', TravelDate: day(40) },
     ].slice(0, ways),
+    mostFlights,
   }
   const passenger = (PassengerID: string, PassengerName: string, Gender: string) => ({
     RefNo: 'BV7731',
@@ -63,24 +68,18 @@ export function handOverTicket(
     SSRDetails: [],
     Selected: true,
   })
-  const found = rescheduleSearch(request, now)
-  const TripDetails = found.TripDetails.map(({ Flights }) => ({ Flights: Flights.slice(0, most) }))
-  return writeReschedule(
-    local,
-    { ...found, TripDetails },
-    {
-      ProcessID: 'history1',
-      InstaReschedule: true,
-      SelectedPaxList: [
-        passenger('1', 'Ms Asha Raman', '1'),
-        passenger('2', 'Mr Venkatanarasimharajuvaripeta Subramanian', '0'),
-      ],
-      SelectedFlights: [],
-      RefNo: 'BV7731',
-      AirlinePNR: 'AB12CD',
-      RetailerId: 'RTIN00007',
-      SubRetailerId: 'RTIN0000701',
-      ...ticket,
-    },
-  )
+  return writeReschedule(local, rescheduleSearch(request, now), {
+    ProcessID: 'history1',
+    InstaReschedule: true,
+    SelectedPaxList: [
+      passenger('1', 'Ms Asha Raman', '1'),
+      passenger('2', 'Mr Venkatanarasimharajuvaripeta Subramanian', '0'),
+    ],
+    SelectedFlights: [],
+    RefNo: 'BV7731',
+    AirlinePNR: 'AB12CD',
+    RetailerId: 'RTIN00007',
+    SubRetailerId: 'RTIN0000701',
+    ...ticket,
+  })
 }

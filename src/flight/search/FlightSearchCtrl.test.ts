@@ -26,7 +26,6 @@ function open(wanted: string, options: TestClientOptions = {}) {
 const screens: FlightSearchCtrl[] = []
 beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
 afterEach(() => {
-  vi.useRealTimers()
   for (const screen of screens.splice(0)) screen.stop()
 })
 

@@ -7,7 +7,7 @@ import { loadAirports } from '@/refdata/airports'
 import { noAnswer, refused, success } from '../../../../standin/answers'
 import type { Actions } from '../../../../standin/agency'
 import { handOverTicket } from '../../../../standin/flight/reschedule'
-import { openPaymentShell } from '../../../../standin/payment/payment_fixture'
+import { testClient, until } from '../../../../standin/test_client'
 import { RescheduleCtrl } from './RescheduleCtrl'
 import { readReschedule, type RescheduledTicket } from './reschedule_record'
 import { rescheduleRun } from './reschedule_run'
@@ -16,9 +16,9 @@ beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
 
 /** A client with a ticket from the booking history, at the first address of its reschedule. */
 async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {}, actions: Actions = {}) {
-  const client = openPaymentShell({ actions })
-  const { agency, address, shell, store } = client
-  await handOverTicket(store, { most: 5, ...ticket })
+  const client = testClient({ actions })
+  const { agency, address, shell, local } = client
+  await handOverTicket(local, { mostFlights: 5, ...ticket })
   /** The client restarts at an address. */
   const open = async (wanted: string) => {
     address.open(wanted)
@@ -34,11 +34,11 @@ async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {},
   const choose = async ({ results, review } = screen) => {
     void results.picker.pick(results.run!.onward[0]!)
     if (results.run!.tripType === 'ROUNDTRIP') {
-      await vi.waitFor(() => expect(results.selectedTrip).toBe('return'))
+      await until(() => expect(results.selectedTrip).toBe('return'))
       await results.picker.pick(results.run!.return[0]!)
       results.picker.book()
     }
-    await vi.waitFor(() => expect(review!.open).toBe(true))
+    await until(() => expect(review!.open).toBe(true))
     return review!
   }
   /** The same, up to the payment window of a redirecting mode. */
@@ -48,7 +48,7 @@ async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {},
       review.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
     )
     void review.InsertRescheduleTrack()
-    await vi.waitFor(() => expect(client.phone.windows).toHaveLength(1))
+    await until(() => expect(client.phone.windows).toHaveLength(1))
   }
   return { ...client, screen, open, sent, choose, pay }
 }
@@ -74,7 +74,7 @@ test('the flights of a ticket are handed over, however many there are', async ()
     expect(await readReschedule(local)).toBeNull()
   }
   writeRecord(local, 'RescheduleFlightObject', few)
-  expect(await handOverTicket({ ...local, write: () => false }, { most: 5 })).toBe(false)
+  expect(await handOverTicket({ ...local, write: () => false }, { mostFlights: 5 })).toBe(false)
   expect(await readReschedule(local)).toBeNull()
 })
 
@@ -85,7 +85,7 @@ test.for<[1 | 2, RescheduledTicket['BookingType'], string, boolean]>([
   [2, 'SPECIALROUNDTRIP', 'SPECIALROUNDTRIP', true],
 ])('%i directions of a booking type %s are shown as %s', async ([ways, BookingType, tripType, hasReturn]) => {
   const local = memoryStore()
-  await handOverTicket(local, { ways, BookingType, most: 5 }, new Date('2027-01-10'))
+  await handOverTicket(local, { ways, BookingType, mostFlights: 5 }, new Date('2027-01-10'))
   const pricing = { signedIn: true, currencySymbol: '₹', maxDiscountCap: 50 }
   const run = rescheduleRun((await readReschedule(local))!, await loadAirports(), pricing)
   expect(run).toMatchObject({
@@ -129,12 +129,12 @@ test('both flights of a round trip are priced together, on the account of the ti
 
 test('a change that was paid at a gateway is confirmed, and forgotten only once the agency has answered', async () => {
   let isReachable = false
-  const { open, pay, sent, store, shell, address } = await openReschedule(
+  const { open, pay, sent, local, shell, address } = await openReschedule(
     {},
     { 'FlightHistory/AirTicketRescheduleConfirmation': () => (isReachable ? success(null) : noAnswer()) },
   )
   await pay()
-  const paying = readRecord<{ Header: { ProcessId: string } }>(store, 'FlightRescheduleObject')!
+  const paying = readRecord<{ Header: { ProcessId: string } }>(local, 'FlightRescheduleObject')!
   expect(paying).toMatchObject({
     TotalAmount: 4290.5,
     TransactionType: 2,
@@ -143,20 +143,20 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
     PaymentDetails: { PaymentStatus: 0, isRedirect: true },
   })
   // Another ticket is asked about before the result is in.
-  store.write('PGTrackProcessNo', 'other')
-  store.write('RecheduleAirKey', 'other')
+  local.write('PGTrackProcessNo', 'other')
+  local.write('RecheduleAirKey', 'other')
 
   const back = await open(returned(1))
   expect(back.confirmation.order.state).toBe('unanswered')
-  expect(openPayments(store)).toHaveLength(1)
-  expect(store.keys()).toContain('FlightRescheduleObject')
+  expect(openPayments(local)).toHaveLength(1)
+  expect(local.keys()).toContain('FlightRescheduleObject')
 
   isReachable = true
   void back.confirmation.order.confirm()
-  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(true))
-  await vi.waitFor(() => expect(address.opened).toEqual(['#home']))
-  expect(openPayments(store)).toEqual([])
-  expect(store.keys()).not.toContain('FlightRescheduleObject')
+  await until(() => shell.dialogs.questions[0]!.answer(true))
+  await until(() => expect(address.opened).toEqual(['#home']))
+  expect(openPayments(local)).toEqual([])
+  expect(local.keys()).not.toContain('FlightRescheduleObject')
   const confirmations = sent('Confirmation')
   expect(confirmations).toHaveLength(2)
   for (const { body, header } of confirmations) {
@@ -192,7 +192,7 @@ test.each([
 })
 
 test('a refusal is told with its reason, and the payment is not asked for again', async () => {
-  const { pay, open, store } = await openReschedule({ AirlinePNR: 'REFUSE' })
+  const { pay, open, local } = await openReschedule({ AirlinePNR: 'REFUSE' })
   await pay()
   const back = await open(returned(1))
   expect(back.confirmation.order).toMatchObject({
@@ -200,7 +200,7 @@ test('a refusal is told with its reason, and the payment is not asked for again'
     answer: { error: { Error_Desc: 'The airline did not accept the change.' } },
     payment: { outcome: { kind: 'paid' } },
   })
-  expect(store.keys()).not.toContain('RescheduleFlightObject')
+  expect(local.keys()).not.toContain('RescheduleFlightObject')
 })
 
 test('an old price is not paid: the flights are priced anew', async () => {
@@ -221,7 +221,7 @@ test('the wallet pays after a payment without a known end only when the travelle
   const review = await choose(await open('#flights/Reschedule=1'))
   review.payment.ChangePrepaid()
   const decided = review.InsertRescheduleTrack()
-  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(false))
+  await until(() => shell.dialogs.questions[0]!.answer(false))
   await decided
   expect(review.open).toBe(true)
   expect(sent('Confirmation')).toEqual([])
@@ -236,8 +236,8 @@ test.each([
   if (Amount) review.payment.ChangePrepaid()
   void review.InsertRescheduleTrack()
   void review.InsertRescheduleTrack()
-  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(true))
-  await vi.waitFor(() => expect(address.opened).toEqual(['#home']))
+  await until(() => shell.dialogs.questions[0]!.answer(true))
+  await until(() => expect(address.opened).toEqual(['#home']))
   expect(sent('InsertTrack')).toHaveLength(1)
   const [{ body, header }] = sent('Confirmation') as [ReturnType<typeof sent>[number]]
   expect(header.ProcessId).toBe('history1')
@@ -252,8 +252,8 @@ test('a ticket that cannot be changed online goes to the agency’s staff', asyn
   await review.SubmitOfflineReschedule()
   review.RescheduleReason = 'After six'
   void review.InsertRescheduleTrack()
-  await vi.waitFor(() => shell.dialogs.questions[0]!.answer(true))
-  await vi.waitFor(() => expect(address.opened).toEqual(['#home']))
+  await until(() => shell.dialogs.questions[0]!.answer(true))
+  await until(() => expect(address.opened).toEqual(['#home']))
   const forced = sent('Penalty').map(
     ({ body }) => body.lobjAirTicketRescheduleGetPenalty.ForceOfflineReschedule,
   )
@@ -266,11 +266,11 @@ test('a ticket that cannot be changed online goes to the agency’s staff', asyn
 })
 
 test('a payment known by its own record alone is confirmed, too', async () => {
-  const { open, store, sent } = await openReschedule(
+  const { open, local, sent } = await openReschedule(
     {},
     { 'FlightHistory/AirTicketRescheduleConfirmation': () => refused('Too late') },
   )
-  writeRecord(store, 'FlightRescheduleObject', {
+  writeRecord(local, 'FlightRescheduleObject', {
     Header: { ProcessId: 'P1', RetailerId: 'R1', SubRetailerId: 'S1' },
     ModuleID: 1,
     TransactionType: 2,
@@ -280,8 +280,8 @@ test('a payment known by its own record alone is confirmed, too', async () => {
     PGInfo: { isRedirect: false },
     PaymentDetails: { PaymentStatus: 0, isRedirect: false },
   })
-  store.write('PGTrackProcessNo', 'RS7')
-  store.write('RecheduleAirKey', 'K7')
+  local.write('PGTrackProcessNo', 'RS7')
+  local.write('RecheduleAirKey', 'K7')
   await open(returned(1))
   expect(sent('Confirmation')[0]!.body).toMatchObject({
     lobjAirTicketRescheudleConfirmationRequest: {
