@@ -38,6 +38,8 @@ export function createRoot(Config: Config) {
     ModuleName: '',
     ModuleDetail: '',
     menuOpen: false,
+    /** A tap on the title changes the search of the open screen. */
+    OpenModifySearch: null as (() => void) | null,
 
     UserInfo: null as UserRecord | null,
     /** Whose account requests are made on while a partner's booking is open. */

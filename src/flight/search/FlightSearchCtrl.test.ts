@@ -3,7 +3,7 @@ import { writePayment, type RunningPayment } from '@/payment/running_payment'
 import { memoryStore } from '@/platform/storage'
 import { success } from '../../../standin/answers'
 import { testClient, until, type TestClientOptions } from '../../../standin/test_client'
-import { writeDefenceTrack } from '../search_form/defence_details'
+import { readDefenceTrack, writeDefenceTrack } from '../search_form/defence_details'
 import { writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { FlightSearchCtrl } from './FlightSearchCtrl'
@@ -59,15 +59,30 @@ test('every fare thread is asked, the defence fare for a defence search only', a
 
   const defence = open(search({ defence: true }))
   await defence.landed
-  expect(defence.screen.DefenceModel).toBe(true)
   expect(defence.asked()).toEqual([])
   writeDefenceTrack(defence.shell, { Category: 'Indian Navy', ServiceNumber: 'N42' })
-  defence.screen.Search(defence.screen.criteria!)
+  defence.screen.DefenceContinue()
   await defence.finished()
   expect(defence.asked()).toHaveLength(6)
   expect(defence.asked('Trading/DefenceTrack')).toMatchObject([
     { DefenceCategory: 'Indian Navy', DefenceId: 'N42' },
   ])
+  defence.screen.Search(criteria())
+  expect(readDefenceTrack(defence.shell)).toBeNull()
+})
+
+test('another day is on show only once its search starts', async () => {
+  const { screen, shell, finished, address, asked } = open(search())
+  await finished()
+  const state = () => [screen.criteria, screen.run, address.href(), asked().length]
+  const before = state()
+  screen.Search({ ...screen.criteria!, defence: true, legs: [{ ...leg, date: '16/02/2027' }] })
+  expect(screen.defenceSearch).not.toBeNull()
+  expect(state()).toEqual(before)
+  screen.leaveDefence()
+  expect([screen.defenceSearch, screen.draft]).toEqual([null, null])
+  expect(state()).toEqual(before)
+  expect(shell.dialogs.notices).toEqual([])
 })
 
 test('a later search never shows what was found for the one before', async () => {
@@ -156,8 +171,16 @@ test('the way back shows the same flights without asking, or asks the airlines a
   expect(back.screen.run!.return).toEqual(screen.run!.return)
   expect(back.screen.criteria).toEqual(screen.criteria)
   expect(back.asked()).toEqual([])
-  expect(run.keys()).toContain(kept)
   expect(run.keys()).not.toContain('AirlineSearchResult_other')
+
+  // The way back is there once more after the next choice.
+  run.remove(kept)
+  back.screen.results.picker.Trips = [back.screen.run!.onward[0], back.screen.run!.return[0]] as never
+  back.screen.results.picker.book()
+  await until(() => expect(run.keys()).toContain(kept))
+  const again = open(address('ReSearch=1'), { local, run })
+  await again.landed
+  expect(again.screen.run!.onward).toEqual(screen.run!.onward)
 
   const anew = open(address('Research=2'), { local, run: memoryStore() })
   await anew.finished()

@@ -13,7 +13,7 @@ import { DateStripCtrl } from '../calendar/DateStripCtrl'
 import { clearFlows } from '../flow_storage'
 import { FlightChoice } from '../results/FlightChoice'
 import { ResultListCtrl } from '../results/ResultListCtrl'
-import { DefenceTracking, readDefenceTrack } from '../search_form/defence_details'
+import { DefenceTracking, forgetDefenceTrack, readDefenceTrack } from '../search_form/defence_details'
 import { readMultiCityRequest } from '../search_form/multi_city_request'
 import { openResults } from '../search_form/open_results'
 import { rememberSearch } from '../search_form/recent_searches'
@@ -26,7 +26,7 @@ import { readCityPair } from './city_pair'
 import type { SearchRun } from './flight_records'
 import { FlightSearch, pricingOf } from './flight_search'
 import { InsertLowFare } from './low_fares'
-import { forgetAnswers, readAnswers, SearchCache } from './run_storage'
+import { forgetAnswers, SearchCache } from './run_storage'
 import { addResult, startRun } from './search_run'
 
 /** Days ahead that a link without a date asks for. */
@@ -47,8 +47,8 @@ export class FlightSearchCtrl extends Controller {
   route: SearchCriteria | null = null
   /** What the search form over the results starts from; nothing while it is closed. */
   draft: SearchSoFar | null = null
-  /** A defence search still has to say who travels. */
-  DefenceModel = false
+  /** A defence search that still has to say who travels. Until then the search on show stays as it is. */
+  defenceSearch: SearchCriteria | null = null
 
   readonly results: ResultListCtrl
   readonly arrivals: ArrivingFlights
@@ -140,10 +140,12 @@ export class FlightSearchCtrl extends Controller {
     const { shell, ProcessID } = this
     const criteria = readChangeFlight(shell.platform.local, ProcessID)
     if (criteria && how === '2') return this.FlightSearch({ ...criteria, noCache: true })
-    const { CountryCurrency } = shell.root
-    const legs = how === '1' ? await readAnswers(shell.platform.run, ProcessID, CountryCurrency) : []
+    const cache = new SearchCache(shell.root.CountryCurrency)
+    const legs = how === '1' ? await cache.read(shell.platform.run, ProcessID) : []
     if (!criteria || !legs.length) return shell.LoadPage('home')
     this.begin(criteria)
+    // The same answers are kept when a flight is chosen again.
+    this.cache = cache
     this.strip.restore()
     this.runs = markRaw(
       Array.from({ length: runCount(criteria) }, (_, leg) => {
@@ -169,15 +171,20 @@ export class FlightSearchCtrl extends Controller {
 
   /** Searches on this screen; a defence search first asks who travels. */
   Search(criteria: SearchCriteria) {
-    this.criteria = markRaw(criteria)
-    this.DefenceModel = criteria.defence && !readDefenceTrack(this.shell)
-    if (!this.DefenceModel) this.FlightSearch(criteria)
+    const asks = criteria.defence && !readDefenceTrack(this.shell)
+    this.defenceSearch = asks ? markRaw(criteria) : null
+    if (!asks) this.FlightSearch(criteria)
   }
 
-  /** Without the details the search can only be changed. */
+  /** The defence details are there. */
+  DefenceContinue() {
+    this.Search(this.defenceSearch!)
+  }
+
+  /** Without the details nothing is searched. Where nothing is on show either, the search can be changed. */
   leaveDefence() {
-    this.DefenceModel = false
-    if (!this.runs.length) this.OpenModifySearch()
+    if (!this.runs.length) this.draft = this.defenceSearch
+    this.defenceSearch = null
   }
 
   private FlightSearch(criteria: SearchCriteria) {
@@ -190,6 +197,7 @@ export class FlightSearchCtrl extends Controller {
     writeChangeFlight(local, processId, criteria)
     rememberSearch(local, criteria)
     if (criteria.defence) DefenceTracking(shell, processId)
+    else forgetDefenceTrack(shell)
     const place = { processId, cache: this.cache, signal: this.search.signal }
     for (let leg = 0; leg < runCount(criteria); leg++)
       FlightSearch(shell, criteria, leg, place, (found) => this.SearchResult(found))
@@ -204,6 +212,7 @@ export class FlightSearchCtrl extends Controller {
     this.criteria = markRaw(criteria)
     this.runs = []
     this.Selected_Trip = 0
+    this.shell.root.OpenModifySearch = () => this.OpenModifySearch()
     this.shell.platform.address.replace(`#flights/${writeResultsQuery(criteria)}`)
   }
 

@@ -40,27 +40,27 @@ export class SearchCache {
     const stored = packed.flatMap((answer) => (answer.status === 'fulfilled' ? answer.value : []))
     return stored.length === packed.length && writeRecord(store, cacheKey(processId), stored)
   }
+
+  /**
+   * Takes up the answers that were kept and gives them by leg. One that cannot be read, or whose amounts are in
+   * another currency, is left out.
+   */
+  async read(store: KeyStore, processId: string): Promise<ThreadResult[][]> {
+    const stored = readRecord<StoredAnswer[]>(store, cacheKey(processId))
+    const legs: ThreadResult[][] = []
+    for (const answer of Array.isArray(stored) ? stored : []) {
+      if (answer?.currency !== this.currency) continue
+      const text = await unpack(answer.pstrSearchResponse).catch(() => '')
+      const response = parseJson<AirSearchResponse>(text)
+      if (!response) continue
+      this.answers.push(Promise.resolve(answer))
+      legs[answer.ThreadIndex] ??= []
+      legs[answer.ThreadIndex]!.push({ request: answer.request, response, ratings: answer.ratings })
+    }
+    return legs
+  }
 }
 
 const cacheKey = (processId: string) => `AirlineSearchResult_${processId}`
 
 export const forgetAnswers = (store: KeyStore, processId: string) => store.remove(cacheKey(processId))
-
-/** The kept answers, by leg. One that cannot be read, or whose amounts are in another currency, is left out. */
-export async function readAnswers(
-  store: KeyStore,
-  processId: string,
-  currency: string,
-): Promise<ThreadResult[][]> {
-  const stored = readRecord<StoredAnswer[]>(store, cacheKey(processId))
-  const legs: ThreadResult[][] = []
-  for (const answer of Array.isArray(stored) ? stored : []) {
-    if (answer.currency !== currency) continue
-    const text = await unpack(answer.pstrSearchResponse).catch(() => '')
-    const response = parseJson<AirSearchResponse>(text)
-    if (!response) continue
-    legs[answer.ThreadIndex] ??= []
-    legs[answer.ThreadIndex]!.push({ request: answer.request, response, ratings: answer.ratings })
-  }
-  return legs
-}

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { testClient } from '../../../standin/test_client'
-import { readDefenceTrack, writeDefenceTrack } from './defence_details'
+import { writeDefenceTrack } from './defence_details'
 import type { SearchHostName } from './hosts'
 import type { City } from './search_criteria'
 import { SearchFormCtrl } from './SearchFormCtrl'
@@ -61,8 +61,6 @@ test('a defence search asks for the details once, then goes on', () => {
   form.DefenceContinue()
   form.Search()
   expect(onSearch).toHaveBeenCalledTimes(2)
-  void form.toggleSpecialFare('defence')
-  expect(readDefenceTrack(shell)).toBeNull()
 })
 
 test('a special fare takes the place of another one and of children, and goes when it is declined', async () => {

@@ -3,7 +3,7 @@ import { screenDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { calendarOf, pickDate, setDate, type DateField } from '../calendar/travel_dates'
-import { forgetDefenceTrack, readDefenceTrack } from './defence_details'
+import { readDefenceTrack } from './defence_details'
 import { searchHosts, type SearchHost, type SearchHostName } from './hosts'
 import { readRecentSearches, type RecentSearch } from './recent_searches'
 import type { City, SearchCriteria, TripType } from './search_criteria'
@@ -138,7 +138,6 @@ export class SearchFormCtrl extends Controller {
       if (fare !== 'defence') draft.children = draft.infants = 0
     }
     draft[fare] = on
-    if (!on && fare === 'defence') forgetDefenceTrack(this.shell)
     if (on && host.explainedFares.includes(fare)) await this.ShowDefenceMsg(fare)
   }
 
