@@ -130,7 +130,8 @@ export function faresOf(directions: Itinerary[], seed: string, question: FareQue
     // Now and then a supplier lists a fare that it has no price for.
     const priced = seeded(`priced ${seed}${index}`) > 0.02 || index === 0
     return {
-      Fare_Id: `${seed}-F${question.inventory}${index}`,
+      // The next flight has a fare of the same id.
+      Fare_Id: `${carrier.code}${question.inventory}${index}`,
       Hide_Fare: offered.hidden ?? false,
       Refundable: offered.refundable ?? false,
       FareType: question.inventory === 0 ? 0 : offered.hidden ? 2 : 1,

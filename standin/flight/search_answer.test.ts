@@ -26,7 +26,9 @@ test('the same search finds the same flights, from several threads with fares of
   const numbers = new Set(retail.map(({ Flight_Numbers }) => Flight_Numbers))
   expect(retail.length).toBeGreaterThan(300)
   expect(coupon.filter(({ Flight_Numbers }) => numbers.has(Flight_Numbers)).length).toBeGreaterThan(100)
-  const fares = [...retail, ...coupon].flatMap(({ Fares }) => Fares.map(({ Fare_Id }) => Fare_Id))
+  const fares = [...retail, ...coupon].flatMap(({ Flight_Numbers, Segments, Fares }) =>
+    Fares.map(({ Fare_Id }) => [Flight_Numbers, Segments[0]!.Departure_DateTime, Fare_Id].join()),
+  )
   expect(new Set(fares).size).toBe(fares.length)
 })
 

@@ -64,8 +64,8 @@ export async function FareRules(shell: Shell, question: PolicyQuestion): Promise
   return { kind: 'rules', remarks: RuleRemarks, texts: rules.map(({ FareRuleDesc }) => FareRuleDesc) }
 }
 
-/** A fare that came with another offer of the flight has a key of its own. */
-const fareKeys = ({ fare, flight }: PolicyQuestion) => ({
+/** What names a fare: its id is one only within its flight. A fare of another offer has a key of its own. */
+export const fareKeys = ({ fare, flight }: PolicyQuestion) => ({
   Flight_Key: fare.Flight_Key ?? flight.Flight_Key,
   Fare_Id: fare.Fare_Id,
 })
