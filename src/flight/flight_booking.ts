@@ -1,3 +1,4 @@
+import { paymentFlows } from '@/payment/payment_flows'
 import { isPaymentOpen } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
@@ -159,11 +160,14 @@ function citySelection({ Name, Type, Value }: City, airports: AirportTable): Cit
   return { Flag: 2, title: Name, description: '', image: '', originalObject: { Name, PopCity, Type, Value } }
 }
 
-const keyOf = (processId: string) => `FO_${processId}`
+/** The payment writes its result into the same record. */
+const keyOf = paymentFlows.flight.record
 
 /** Nothing while no flight has been chosen. */
 export const readFlightBooking = (local: KeyStore, processId: string) =>
   readRecord<FlightBooking>(local, keyOf(processId))
+
+export const forgetFlightBooking = (local: KeyStore, processId: string) => local.remove(keyOf(processId))
 
 /**
  * Keeps the record. When the phone has no room, old searches and bookings make place for it; false when that
@@ -174,6 +178,6 @@ export function writeFlightBooking(local: KeyStore, record: FlightBooking): bool
   if (writeRecord(local, keyOf(ProcessID), record)) return true
   clearFlows(local, (processId) => processId === ProcessID || isPaymentOpen(local, processId))
   if (writeRecord(local, keyOf(ProcessID), record)) return true
-  local.remove(keyOf(ProcessID))
+  forgetFlightBooking(local, ProcessID)
   return false
 }

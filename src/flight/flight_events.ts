@@ -1,3 +1,4 @@
+import type { PaymentDetails } from '@/payment/payment_details'
 import { analyticsEvents, marketingEvents, type MarketingCall } from '@/shell/events'
 import { hundredths } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
@@ -6,7 +7,7 @@ import type { ChosenTrip, FlightBooking } from './flight_booking'
 
 /** A booking that has been paid for, or nearly. */
 export interface PaidBooking extends FlightBooking {
-  PaymentDetails: { TotalAmount: number | string; Gateway_Charges: number; Service_AddOn: number }
+  PaymentDetails: PaymentDetails
   BookingDetails: { Booking_RefNo: string }
 }
 

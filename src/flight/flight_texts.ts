@@ -1,5 +1,5 @@
 import { CL } from '@/localisation/localisation'
-import { FormatDate } from '@/shell/dates'
+import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import type { FlightCard, Rating, Segment } from './search/flight_records'
 import type { TravelType } from './search_form/search_criteria'
 
@@ -24,7 +24,7 @@ export const timesText = (segments: readonly Segment[], twelveHour: boolean) =>
 
 /** "Mon, 01 Mar" of a "MM/DD/YYYY HH:mm" moment. */
 export function shortDate(dateTime: string): string {
-  const parts = FormatDate(dateOf(dateTime), 'MM/DD/YYYY', 'ddd DD MMM').split(' ')
+  const parts = FormatDate(dateOf(dateTime), SERVER_DATE, 'ddd DD MMM').split(' ')
   const [weekday, day, month] = parts as [string, string, string]
   return `${CL(weekday)}, ${day} ${CL(month)}`
 }

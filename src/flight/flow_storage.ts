@@ -1,3 +1,4 @@
+import { paymentFlows } from '@/payment/payment_flows'
 import { isPaymentOpen } from '@/payment/running_payment'
 import type { KeyStore } from '@/platform/storage'
 import type { Platform } from '@/platform/platform'
@@ -7,7 +8,7 @@ import { DEFENCE_KEY } from './search_form/defence_details'
 const flowKeys = [
   'AirlineSearchResult_',
   'ChangeFlight_Request_',
-  'FO_',
+  paymentFlows.flight.record(''),
   'BookingRefNo_',
   'InsBookingRefNo_',
   'VI_',

@@ -5,6 +5,8 @@ dayjs.extend(customParseFormat)
 
 /** The date form of screens and stored records. */
 export const SCREEN_DATE = 'DD/MM/YYYY'
+/** The date form of the agency's server. */
+export const SERVER_DATE = 'MM/DD/YYYY'
 
 const MONTHS = 'JAN FEB MAR APR MAY JUNE JUL AUG SEPT OCT NOV DEC'.split(' ')
 
@@ -13,7 +15,7 @@ export const FormatDate = (date: string | null | undefined, from: string, to: st
   date ? dayjs(date, from).format(to) : ''
 
 /** "05/11/1990" → "11/05/1990", the form of most requests. */
-export const serverDate = (date: string) => FormatDate(date, SCREEN_DATE, 'MM/DD/YYYY')
+export const serverDate = (date: string) => FormatDate(date, SCREEN_DATE, SERVER_DATE)
 
 /** Upper-case month name, four letters for June and September. */
 export const fnGetMonth = (month: number | string) => MONTHS[Number(month) - 1]

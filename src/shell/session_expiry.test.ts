@@ -1,30 +1,22 @@
 import { expect, test, vi } from 'vitest'
-import { memoryStore } from '@/platform/storage'
 import { testClient } from '../../standin/test_client'
 import { countSession } from './session_expiry'
 
-const query = 'origin=DEL&destination=BOM'
-
 test.each([
-  ['the results search again', `flights/${query}`, true, [`#/flights/${query}`]],
-  ['a booking returns to its search', 'FlightBooking/refno=ab12', true, [`#flights/${query}`]],
-  ["a partner's booking stays", 'FlightBooking/x?flightid=1', true, []],
-  ['or all lead home', `flights/${query}`, false, ['#home']],
-])('when the session is over, %s', async (_, path, goOn, opened) => {
+  ['a screen with a search finds fresh results', true, 'Search again', ['#flights/origin=DEL']],
+  ['a screen without one stays', false, 'Stay here', []],
+  ['either leads home', true, 'Go to home', ['#home']],
+])('when the session is over, %s', async (_, hasSearch, answer, opened) => {
   vi.useFakeTimers()
-  const local = memoryStore({ FO_ab12: JSON.stringify({ QueryString: query }) })
-  const { shell, address } = testClient({
-    href: `https://app.example/#/${path}`,
-    local,
-    now: () => new Date(),
-  })
-  countSession(shell, 15)
+  const { shell, address } = testClient({ now: () => new Date() })
+  countSession(shell, 15, hasSearch ? () => shell.LoadPage('flights/origin=DEL') : undefined)
   vi.advanceTimersByTime(15 * 60_000 - 1)
   expect(shell.dialogs.questions).toEqual([])
   vi.advanceTimersByTime(1000)
   vi.useRealTimers()
   const [question] = shell.dialogs.questions
-  question!.answer(goOn)
+  expect([question!.ok, question!.cancel]).toContain(answer)
+  question!.answer(answer === question!.ok)
   await question!.answered
   expect(address.opened).toEqual(opened)
 })

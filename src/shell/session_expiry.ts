@@ -1,34 +1,32 @@
-import { readRecord } from '@/platform/storage'
-import { flowId } from './address'
 import type { Shell } from './shell'
 
 const CHECK_EVERY = 1000
 
 /** Counts a screen's session down and asks how to go on when it is over. Gives the way to stop. */
-export function countSession(shell: Shell, minutes: number, onTick?: (remaining: number) => void) {
+export function countSession(shell: Shell, minutes: number, searchAgain: Shell['searchAgain']) {
+  shell.searchAgain = searchAgain
   const end = shell.platform.now().getTime() + minutes * 60_000
-  const check = () => {
-    const remaining = Math.max(0, end - shell.platform.now().getTime())
-    onTick?.(remaining)
-    if (remaining > 0) return
+  const timer = setInterval(() => {
+    if (shell.platform.now().getTime() < end) return
     clearInterval(timer)
     void ShowSessionconfirmation(shell)
-  }
-  const timer = setInterval(check, CHECK_EVERY)
+  }, CHECK_EVERY)
   return () => clearInterval(timer)
 }
 
-/** Offers fresh results or the way home. The server may have words of its own. */
+/** Offers fresh results, where a search led here, or the way home. The server may have words of its own. */
 export async function ShowSessionconfirmation(shell: Shell, text = '') {
+  const { searchAgain } = shell
+  const outdated = searchAgain
+    ? 'Fares and seats may have changed since your search.'
+    : 'What you see here may be out of date.'
   const goOn = await shell.dialogs.ask({
     title: 'Your session has expired',
-    text: text || 'Fares and seats may have changed since your search.',
-    ok: 'Search again',
+    text: text || outdated,
+    ok: searchAgain ? 'Search again' : 'Stay here',
     cancel: 'Go to home',
     kind: 'session',
   })
-  if (!goOn) return shell.LoadPage('home')
-  if (shell.screenName === 'flights') return shell.reload()
-  const stored = readRecord<{ QueryString?: string }>(shell.platform.local, `FO_${flowId(shell.href)}`)
-  if (stored?.QueryString) shell.LoadPage(`flights/${stored.QueryString}`)
+  if (goOn) searchAgain?.()
+  else shell.LoadPage('home')
 }

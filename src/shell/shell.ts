@@ -31,6 +31,8 @@ export class MasterCtrl {
   readonly server: ServerClient
   /** The shell's own process id; a screen that carries a flow has its own. */
   readonly ProcessID = newId()
+  /** Brings fresh results for what the open screen shows. Nothing on a screen that no search led to. */
+  searchAgain?: () => void
   private readonly toldAnswers = new WeakSet<Outcome>()
   private asksForLogin = false
   private readonly handlers: Handlers = {

@@ -46,7 +46,9 @@ export class FlightBookingCtrl extends Controller {
       await shell.dialogs.tell('This booking is not known on this phone. Please search again.')
       return shell.LoadPage('home')
     }
-    this.endCountdown = countSession(shell, shell.Config.MaximumTime)
+    this.endCountdown = countSession(shell, shell.Config.MaximumTime, () =>
+      shell.LoadPage(`flights/${engine.booking!.QueryString}`),
+    )
     this.travellers = new PassengerForms(shell, journeyOf(engine.booking!))
     void engine.payment.InitPG()
     await engine.GetBookingAlert()

@@ -10,6 +10,7 @@ import { countSession } from '@/shell/session_expiry'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { DateStripCtrl } from '../calendar/DateStripCtrl'
+import { forgetFlightBooking } from '../flight_booking'
 import { clearFlows } from '../flow_storage'
 import { FlightChoice } from '../results/FlightChoice'
 import { ResultListCtrl } from '../results/ResultListCtrl'
@@ -88,7 +89,7 @@ export class FlightSearchCtrl extends Controller {
     if (payment) return shell.platform.address.open(payment.base.ReturnURL)
     clearFlows(run, (processId) => processId === ProcessID)
     local.remove(`BookingRefNo_${ProcessID}`)
-    this.stopSession = countSession(shell, shell.Config.SearchMaxTime)
+    this.stopSession = countSession(shell, shell.Config.SearchMaxTime, () => shell.reload())
     try {
       await this.MetaSearch()
     } catch {
@@ -192,7 +193,7 @@ export class FlightSearchCtrl extends Controller {
     const { local, run } = shell.platform
     this.begin(criteria)
     forgetAnswers(run, processId)
-    local.remove(`FO_${processId}`)
+    forgetFlightBooking(local, processId)
     // A phone without room for this record is told so when a flight is chosen.
     writeChangeFlight(local, processId, criteria)
     rememberSearch(local, criteria)
@@ -253,7 +254,7 @@ export class FlightSearchCtrl extends Controller {
   }
 
   SearchModify(criteria: SearchCriteria) {
-    this.shell.platform.local.remove(`FO_${this.ProcessID}`)
+    forgetFlightBooking(this.shell.platform.local, this.ProcessID)
     openResults(this.shell, criteria, 'results')
   }
 

@@ -1,5 +1,5 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { FormatDate, SCREEN_DATE, SERVER_DATE } from '@/shell/dates'
 import { legRecordOf, readLegRecord, type LegRecord } from '../search_form/leg_record'
 import type { CabinClass, City, SearchCriteria, SearchLeg } from '../search_form/search_criteria'
 import { airSearchRequest, type AirSearchRequest } from './air_search_request'
@@ -66,7 +66,7 @@ export function readChangeFlight(store: KeyStore, processId: string): SearchCrit
   if (!record || !request) return null
   const { ChangeFlight } = record
   const [onward, back] = request.TripInfo.map(({ TravelDate }) =>
-    FormatDate(TravelDate, 'MM/DD/YYYY', SCREEN_DATE),
+    FormatDate(TravelDate, SERVER_DATE, SCREEN_DATE),
   )
   const cabin = request.Class_Of_Travel
   return {

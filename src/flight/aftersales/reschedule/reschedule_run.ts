@@ -1,5 +1,5 @@
 import type { AirportTable } from '@/refdata/airports'
-import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { FormatDate, SCREEN_DATE, SERVER_DATE } from '@/shell/dates'
 import { dateOf, journeyParts } from '../../flight_texts'
 import type { SearchRun, Segment } from '../../search/flight_records'
 import { addResult, startRun, type RunPricing } from '../../search/search_run'
@@ -52,4 +52,4 @@ function criteriaOf(record: RescheduleFlightObject, airports: AirportTable): Sea
   }
 }
 
-const screenDay = (date: string | undefined) => FormatDate(date, 'MM/DD/YYYY', SCREEN_DATE)
+const screenDay = (date: string | undefined) => FormatDate(date, SERVER_DATE, SCREEN_DATE)
