@@ -6,7 +6,9 @@ import { gzipSync } from 'node:zlib'
 import { chromium, type Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { build, preview, type Plugin } from 'vite'
-import type { AirSearchRequest } from '../src/flight/search/air_search_request'
+import { createFlightBooking } from '../src/flight/flight_booking'
+import { airSearchRequest, type AirSearchRequest } from '../src/flight/search/air_search_request'
+import { readFlight } from '../src/flight/search/read_flight'
 import { sampleCriteria } from '../src/flight/search/sample_flights'
 import { writeResultsQuery } from '../src/flight/search_form/results_query'
 import { success } from '../standin/answers'
@@ -81,13 +83,28 @@ async function openPhone(script: string) {
 /** Opens a screen from another one, as the client does: each change starts it anew. */
 async function changePage(page: Page, address: string) {
   await page.goto(`${client}#aboutus`)
+  await page.getByRole('heading', { name: 'ABOUT US', exact: true }).waitFor()
   await page.waitForTimeout(1000)
   await page.goto(address)
 }
 
-/** Milliseconds from a page change until an element is drawn, and the kilobytes of script that it took. */
-async function pageChange(address: string, element: string) {
+/** What the phone holds when a flight has been chosen on the results. */
+function chosenFlight(ProcessID: string) {
+  const retail = airSearchRequest(search, { ThreadIndex: 0, InventoryType: 0, airlines: [''] })
+  const { Search_Key, TripDetails } = searchAnswer(retail, ProcessID, new Date())
+  const flight = readFlight(TripDetails[0]!.Flights[0]!)!
+  const trip = { ...flight, TripIndex: 0, Pushed: true, Search_Key, SelectedFare: flight.Fares[0]! } as const
+  const booking = createFlightBooking(ProcessID, search, [trip], { byCode: () => undefined })
+  return { PreviousCtrl: 'search', [`FO_${ProcessID}`]: JSON.stringify(booking) }
+}
+
+/**
+ * Milliseconds from a page change until an element is drawn, and the kilobytes of script that it took. `stored` lies
+ * on the phone.
+ */
+async function pageChange(address: string, element: string, stored = {}) {
   const page = await openPhone(`
+    Object.assign(localStorage, ${JSON.stringify(stored)})
     const look = () => {
       if (!document.querySelector('${element}')) return requestAnimationFrame(look)
       setTimeout(() => (window.drawn = performance.now()))
@@ -158,6 +175,12 @@ const home = await pageChange(`${client}#home`, 'button[type=submit]')
 print('page change until home can be used', home.time, 500)
 const found = await pageChange(results, 'article')
 print('page change until the first flight is drawn', found.time, 700)
+const booking = await pageChange(
+  `${client}#FlightBooking/refno=p1`,
+  'main .card',
+  chosenFlight('p1'),
+)
+print('page change until the booking screen can be used', booking.time, 500)
 
 fares = 10
 const { page, time } = await merging()

@@ -106,7 +106,7 @@ export function locate(sources: LocaleSources): Found | null {
     return found
   }
   if (cookie && href === config.GetSettingsURL) return keep(countryRow(config, 'IN'))
-  const row = countryRow(config, CountryWiseURl(config, new URL(href).host, cookie))
+  const row = countryRow(config, CountryWiseURl(new URL(href).host, cookie))
   if (!cookie) return keep(row ?? countryRow(config, 'IN'))
   const found = keep(row)
   if (found) {
@@ -132,7 +132,7 @@ function fromCookie({ config, href }: LocaleSources, cookie: string[] | null): F
 }
 
 /** The country that a site's host name stands for. */
-function CountryWiseURl(config: Config, host: string, cookie: string[] | null): string {
+function CountryWiseURl(host: string, cookie: string[] | null): string {
   const name = host.toLowerCase()
   const codes: [part: string, code: string][] = [
     ['in', 'IN'],
@@ -147,11 +147,7 @@ function CountryWiseURl(config: Config, host: string, cookie: string[] | null): 
     ['uat', cookie?.[0]?.toUpperCase() ?? 'IN'],
   ]
   const found = codes.find(([part]) => name.includes(part))
-  if (!found) return ''
-  const indian = found[1] === 'IN' || found[0] === 'localhost' || found[0] === 'uat'
-  config.EnableTravelInsurance = indian
-  config.EnableRepriceBundle = indian
-  return found[1]
+  return found?.[1] ?? ''
 }
 
 /** Only active countries have a retailer on whose account requests can be made. */
@@ -233,6 +229,8 @@ function writeLocale(shell: Shell, locale: Locale): boolean {
 function apply({ root, Config }: Shell, locale: Locale) {
   const { RetailerID, SubRetailerID, OperatorID } = locale
   Object.assign(Config.B2CRetailer, { RetailerID, SubRetailerID, OperatorID })
+  // Both are sold at home only.
+  Config.EnableTravelInsurance = Config.EnableRepriceBundle = locale.country === 'IN'
   Object.assign(root, {
     SelectedCountry: locale.country,
     SelectedCountryImg: locale.flag,

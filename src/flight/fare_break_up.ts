@@ -8,8 +8,10 @@ const kinds = [
   ['Child', 'children'],
   ['Infant', 'infants'],
 ] as const
+type Kind = (typeof kinds)[number][0]
 type PerKind = Record<
-  `${(typeof kinds)[number][0]}${'_BaseFare' | '_Taxes' | '_Markup' | '_ServiceFee' | 'GrossCommission'}`,
+  | `${Kind}${'_BaseFare' | '_Taxes' | '_Markup' | '_ServiceFee' | 'GrossCommission'}`
+  | `OnetimePromo${Kind}Total`,
   number
 >
 
@@ -57,6 +59,7 @@ export function FareDetails(
     perKind[`${kind}_Taxes`] = sum((row) => row.AirportTax_Amount)
     perKind[`${kind}_Markup`] = sum((row) => row.Trade_Markup_Amount)
     perKind[`${kind}_ServiceFee`] = sum((row) => row.Service_Fee_Amount)
+    perKind[`OnetimePromo${kind}Total`] = sum(total)
     perKind[`${kind}GrossCommission`] = spreadOverTaxes ? 0 : sum((row) => row.Gross_Commission)
   }
   return {

@@ -116,7 +116,7 @@ export function createFlightBooking(
   ProcessID: string,
   criteria: SearchCriteria,
   Trips: Trip[],
-  airports: AirportTable,
+  airports: Pick<AirportTable, 'byCode'>,
 ): FlightBooking {
   const [{ from, to, date }] = criteria.legs
   const refundable = Trips.every((trip) => !trip.Pushed || trip.SelectedFare.Refundable)
@@ -155,7 +155,7 @@ export function createFlightBooking(
   return record
 }
 
-function citySelection({ Name, Type, Value }: City, airports: AirportTable): CitySelection {
+function citySelection({ Name, Type, Value }: City, airports: Pick<AirportTable, 'byCode'>): CitySelection {
   const PopCity = airports.byCode(Value)?.PopCity ?? 0
   return { Flag: 2, title: Name, description: '', image: '', originalObject: { Name, PopCity, Type, Value } }
 }

@@ -126,6 +126,8 @@ export function createConfig(settings: Deployment = deployment) {
     FlightRating: undefined as string | undefined,
 
     B2CRetailer: { ...(settings.Retailers.IN ?? noRetailer) },
+    /** Only bookings on the home storefront's own account are offered fare families. */
+    PrimaryRetailerId: settings.Retailers.IN?.RetailerID ?? '',
     GoogleMetaRetailerID: settings.GoogleMetaRetailerID,
     GoogleMetaSubRetailerID: settings.GoogleMetaSubRetailerID,
     SuperUser: settings.SuperUser,
@@ -135,7 +137,8 @@ export function createConfig(settings: Deployment = deployment) {
     EnableTravelInsurance: true,
     EnableTraveVAS: true,
     EnableFareruleAPICall: false,
-    EnableRepriceBundle: false,
+    /** Fare families. */
+    EnableRepriceBundle: true,
     PANCardVerify: true,
     EnableLanaguage: true,
     EnablePGDiscount: true,

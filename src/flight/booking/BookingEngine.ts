@@ -43,8 +43,8 @@ export class BookingEngine extends Controller {
   constructor(
     readonly shell: Shell,
     readonly ProcessID: string,
-    /** What was chosen beside the flights, as it is now. */
-    private readonly extras: () => Extras,
+    /** What is chosen beside the flights now. */
+    private readonly chosen: () => Extras,
   ) {
     super()
     this.payment = new PaymentChoice(shell)
@@ -78,6 +78,10 @@ export class BookingEngine extends Controller {
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
   }
 
+  get extras(): Extras {
+    return this.chosen()
+  }
+
   get agent() {
     return this.shell.root.B2BFlag === '1'
   }
@@ -96,7 +100,7 @@ export class BookingEngine extends Controller {
   get amounts(): BookingAmounts {
     const { TotalDealValue, PGDiscount, payment } = this
     const terms = { Gateway_Charges: payment.Gateway_Charges, TotalDealValue, PGDiscount }
-    return bookingAmounts(this.fares, this.extras(), terms, this.agent)
+    return bookingAmounts(this.fares, this.extras, terms, this.agent)
   }
 
   private get onShow(): PriceOnShow {

@@ -1,0 +1,90 @@
+import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { CL } from '@/localisation/localisation'
+import { hundredths } from '@/shell/money'
+import type { FareBreakUp } from '../fare_break_up'
+import type { BookingEngine } from './BookingEngine'
+
+type Priced = Pick<
+  BookingEngine,
+  'fares' | 'party' | 'agent' | 'extras' | 'TotalDealValue' | 'PGDiscount'
+> & {
+  payment: Pick<BookingEngine['payment'], 'Gateway_Charges'>
+}
+
+interface SummaryParts {
+  /** What the special services and seats are. */
+  addOns?: readonly PriceRow[]
+  /** Code of the deal that is taken off. */
+  deal?: string
+  /** Customers see their taxes one by one only when they review the booking. */
+  review?: boolean
+}
+
+/** What a booking's price is made of. The rows add up to what is paid, whatever the suppliers' sums are. */
+export function fareSummary(
+  { fares, party, agent, extras, payment, TotalDealValue, PGDiscount }: Priced,
+  { addOns = [row('Add-on Services', extras.AddOn_Fees)], deal = '', review = false }: SummaryParts = {},
+): PriceRow[] {
+  const rows = [
+    row('Base Fare', perKind(fares, '_BaseFare') - fares.BasefareDiscount, baseFares(fares, party)),
+    ...chosen(row('Service Fee', agent ? perKind(fares, '_ServiceFee') : 0)),
+    row(
+      'Taxes and Fees',
+      taxesOf(fares, agent) - fares.TaxDiscount,
+      agent || review ? taxRows(fares, agent) : [],
+    ),
+    ...chosen(
+      ...addOns,
+      row('Insurance Premium', extras.ActualInsurancePremium),
+      row('Value Added Service', extras.VASAmount),
+      row('Convenience Fees (Non-Refundable)', payment.Gateway_Charges),
+    ),
+  ]
+  const netFare = rows.reduce((sum, { amount }) => sum + amount, 0)
+  return [
+    ...rows,
+    ...chosen(
+      { ...row('Net Fare', agent ? netFare : 0), subtotal: true },
+      row(`${CL('Promo Code:')} ${deal}`, -TotalDealValue),
+      row('Payment Mode Discount', -PGDiscount),
+    ),
+  ]
+}
+
+const row = (label: string, amount: number, details?: readonly PriceRow[]): PriceRow => ({
+  label,
+  amount: hundredths(amount),
+  details,
+})
+
+const chosen = (...rows: PriceRow[]) => rows.filter(({ amount }) => amount)
+
+const kinds = ['Adult', 'Child', 'Infant'] as const
+const perKind = (fares: FareBreakUp, figure: '_BaseFare' | '_ServiceFee' | '_Markup') =>
+  kinds.reduce((sum, kind) => sum + fares[`${kind}${figure}`], 0)
+
+function baseFares(fares: FareBreakUp, { adults, children, infants }: Priced['party']) {
+  const share = (kind: (typeof kinds)[number]) =>
+    fares[`${kind}_BaseFare`] - (fares.BasefareDiscount && fares[`${kind}GrossCommission`])
+  return chosen(
+    row(`(${adults} x ${CL('Adults')})`, share('Adult')),
+    row(`(${children} x ${CL('Childs')})`, share('Child')),
+    row(`(${infants} x ${CL('Infants')})`, share('Infant')),
+  )
+}
+
+function taxRows(fares: FareBreakUp, agent: boolean) {
+  const fee = agent ? perKind(fares, '_Markup') : 0
+  const known = fares.APT_FilterUniqueCodes.map(({ TaxCode, TaxAmount }) => row(TaxCode, TaxAmount))
+  const others = known.reduce((rest, { amount }) => rest - amount, taxesOf(fares, agent) - fee)
+  return chosen(
+    row('Convenience Fee', fee),
+    row('Other Taxes', others),
+    ...known,
+    row('Discount', -fares.TaxDiscount),
+  )
+}
+
+/** All that a ticket costs beside its base fare. Agents see the service fee apart. */
+const taxesOf = (fares: FareBreakUp, agent: boolean) =>
+  fares.TotalTicketCost - perKind(fares, '_BaseFare') - (agent ? perKind(fares, '_ServiceFee') : 0)
