@@ -6,6 +6,8 @@ test('finds what a screen shows, wherever it is translated', () => {
     <script setup lang="ts">
     import { x } from 'Somewhere'
     const KEY = 'Banner'
+    const WARNING = 'Mind the gap'
+    const titles = [{ title: 'HOTEL', type: 'ONEWAY' }, 'HOTEL DETAILS']
     const captions: Record<'Adult' | 'child', string> = { 'Key One': 'First Class' }
     if (kind === 'Compared') shell.dialogs.ask({ text: 'Are you sure?', ok: 'Yes' })
     shell.server.post('Account/Logout', { 'Content-Type': 'DATA_SHEET' })
@@ -16,6 +18,9 @@ test('finds what a screen shows, wherever it is translated', () => {
       <b v-for="row in rows" @click="open('door'); close()">{{ CL(row.name) }}</b>
     </template>`
   expect(shownTexts('Screen.vue', screen)).toEqual([
+    'Mind the gap',
+    'HOTEL',
+    'HOTEL DETAILS',
     'First Class',
     'Are you sure?',
     'Yes',

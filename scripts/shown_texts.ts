@@ -40,8 +40,10 @@ function textsOfCode(code: string): string[] {
 
 function isShown(literal: ts.StringLiteralLike): boolean {
   if (isCode(literal)) return false
+  const { parent } = literal
+  const isTitle = ts.isPropertyAssignment(parent) && parent.name.getText() === 'title'
   const receiver = receiverOf(literal)
-  return receiver === 'CL' || (receiver !== 'Error' && readsLikeCaption(literal.text))
+  return receiver === 'CL' || isTitle || (receiver !== 'Error' && readsLikeCaption(literal.text))
 }
 
 /** A literal that only names something: a type, a key, a module, one side of a comparison. */
@@ -49,7 +51,9 @@ function isCode(literal: ts.StringLiteralLike): boolean {
   const { parent } = literal
   if (ts.isBinaryExpression(parent)) return /==|^in$/.test(parent.operatorToken.getText())
   if (ts.isPropertyAssignment(parent)) return parent.name === literal
-  if (ts.isVariableDeclaration(parent)) return /^[A-Z_]+$/.test(parent.name.getText())
+  // A constant of one word is a key, one of several a text.
+  if (ts.isVariableDeclaration(parent) && /^[A-Z_]+$/.test(parent.name.getText()))
+    return !/\s/.test(literal.text)
   return (
     ts.isImportDeclaration(parent) ||
     ts.isExportDeclaration(parent) ||
@@ -70,5 +74,6 @@ function receiverOf(literal: ts.Node): string | undefined {
   return undefined
 }
 
+/** Of a text in capitals only, a few words tell it from the names of things. */
 const readsLikeCaption = (text: string) =>
-  /^[A-Z].*[a-z]/s.test(text) && !/[a-z][A-Z]|[_{}<>=\\#@]|^\S+[./]\S+$/.test(text)
+  /^[A-Z].*([a-z]|[A-Z]{4}\s.*[A-Z]{4})/s.test(text) && !/[a-z][A-Z]|[_{}<>=\\#@]|^\S+[./]\S+$/.test(text)

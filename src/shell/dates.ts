@@ -8,7 +8,7 @@ export const SCREEN_DATE = 'DD/MM/YYYY'
 /** The date form of the agency's server. */
 export const SERVER_DATE = 'MM/DD/YYYY'
 
-const MONTHS = 'JAN FEB MAR APR MAY JUNE JUL AUG SEPT OCT NOV DEC'.split(' ')
+const MONTHS = ['JAN', 'FEB', 'MAR', 'APR', 'MAY', 'JUNE', 'JUL', 'AUG', 'SEPT', 'OCT', 'NOV', 'DEC']
 
 /** Rewrites a date text from one dayjs pattern into another; the empty text for none. */
 export const FormatDate = (date: string | null | undefined, from: string, to: string) =>
