@@ -1,10 +1,12 @@
 import type { Flight } from '@/flight/search/flight_records'
+import type { BookedFlight } from './flight/booked_flight'
 import { demoAccounts, demoWallet, type Account } from './account/accounts'
 import type { PaymentOrder } from './payment/payment_order'
 import { demoFamily, type SavedRow } from './travellers/saved_travellers'
 
 /** What each product notes of its bookings. A new product adds its line. */
 export interface Booked {
+  flight: BookedFlight
   /** Arranged with the agency's staff, to be paid by a link. */
   link: null
   /** Money for an agent's wallet. */
@@ -107,6 +109,10 @@ export class World {
   readonly bookings: Bookings
   /** Flights on offer, by what names them in a booking. */
   readonly offers = new Map<string, Flight>()
+  /** What a flight costs since it was priced anew, by the key of that price and its own. */
+  readonly prices = new Map<string, Flight>()
+  /** The gateway's charge that a client was told last, by its session. */
+  readonly charges = new Map<string, number>()
   /** What gateways were asked to collect, by their own number. */
   readonly orders = new Map<string, PaymentOrder>()
   /** What came into the agents' wallets and went out of them, oldest first. */

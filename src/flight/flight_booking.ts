@@ -1,3 +1,4 @@
+import type { PaymentDetails } from '@/payment/payment_details'
 import { paymentFlows } from '@/payment/payment_flows'
 import { isPaymentOpen } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
@@ -58,6 +59,55 @@ export interface FlightBooking {
   MultiCitySearch?: string
   /** What the airlines want the traveller to know, once they have been asked. */
   BookingConfirmationAlerts?: BookingAlert[]
+  Order?: FlightOrder
+  /** From the hand-over to the payment on. */
+  BookingDetails?: BookingDetails
+  PaymentDetails?: PaymentDetails
+  /** Empty without a deal. */
+  DealDetails?: Partial<Record<'DealCode' | 'DealKey' | 'DealRemark', string> & { DealValue: number }>
+  CustomerInfo?: { MobileNo: string; EmailID: string }
+  /** Of all amounts, whatever country is selected since. */
+  CurrencySymbol?: string
+}
+
+/**
+ * What was agreed when the flights were ordered. It is kept from before the agency is asked, so that a client that was
+ * closed in the middle knows what it has begun, goes on from there and orders nothing twice.
+ */
+export interface FlightOrder {
+  /** 1: the flights are only held. */
+  BlockFlag: 0 | 1
+  CustomerInfo: { MobileNo: string; EmailID: string }
+  /** Who travels, adults first: "Ms ASHA RAO". */
+  travellers: string[]
+  extras: Extras
+  /** The tickets are blocked, or don't have to be. */
+  ticketsBlocked?: boolean
+}
+
+/** What was chosen beside the flights. Whoever holds a choice computes its price, and what requests carry of it. */
+export interface Extras {
+  /** Special services and seats. */
+  AddOn_Fees: number
+  ActualInsurancePremium: number
+  VASAmount: number
+  /** For each trip its special services, then its seats. Absent while none are chosen. */
+  BookingSSRDetails?: object[][]
+  BookingVASDetails?: object[]
+  /** The request that books the chosen insurance provisionally, but for the reference of the flights. */
+  insurance?: object
+}
+
+export interface BookingDetails {
+  /** The agency's reference of the blocked flights. */
+  Booking_RefNo: string
+  InsBooking_RefNo?: string
+  /** 0 handed to the payment, 2 ticketing asked for, 1 ticketed. */
+  Status: 0 | 1 | 2
+  /** 1: the flights are only held. */
+  BlockFlag: 0 | 1
+  /** What the agency answers to the ticketing. */
+  TicketData: unknown
 }
 
 /** A place in the trip list: the flight chosen for it, or none yet. */

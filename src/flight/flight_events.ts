@@ -1,4 +1,3 @@
-import type { PaymentDetails } from '@/payment/payment_details'
 import { analyticsEvents, marketingEvents, type MarketingCall } from '@/shell/events'
 import { hundredths } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
@@ -6,10 +5,7 @@ import { GetPath } from '@/shell/site_base'
 import type { ChosenTrip, FlightBooking } from './flight_booking'
 
 /** A booking that has been paid for, or nearly. */
-export interface PaidBooking extends FlightBooking {
-  PaymentDetails: PaymentDetails
-  BookingDetails: { Booking_RefNo: string }
-}
+export type PaidBooking = FlightBooking & Required<Pick<FlightBooking, 'PaymentDetails' | 'BookingDetails'>>
 
 /** A blocked booking. */
 interface BlockedBooking {

@@ -54,6 +54,8 @@ export class PaymentChoice extends Controller {
   PaymentTypeMessage = ''
   /** The charge of the chosen mode has been asked for and is not known yet. */
   pricing = false
+  /** No answer came about it. */
+  chargeLost = false
 
   PGDiscountDetails: PGDiscount = {}
   DealData: Deal[] = []
@@ -115,9 +117,10 @@ export class PaymentChoice extends Controller {
     this.choose('PrePaid_Money', null)
   }
 
-  /** Resolves once the charge of the chosen mode is known. */
-  async charged() {
+  /** True once the charge of the chosen mode is known; false when no answer came. */
+  async charged(): Promise<boolean> {
     while (this.pricing) await this.priced
+    return !this.chargeLost
   }
 
   /** Asks what another payment mode would save; `flight` is the first trip with its chosen fare. */
@@ -162,6 +165,7 @@ export class PaymentChoice extends Controller {
     this.PaymentTypeMessage = ''
     this.PGDiscountDetails = {}
     this.pricing = false
+    this.chargeLost = false
   }
 
   /** A refused charge is no charge. */
@@ -175,6 +179,7 @@ export class PaymentChoice extends Controller {
     )
     if (run !== this.run) return
     this.pricing = false
+    this.chargeLost = answer.kind === 'noAnswer'
     if (answer.kind !== 'success') return
     this.Gateway_Charges = Number(answer.data?.GatewayCharges) || 0
     this.PaymentKey = answer.data?.PaymentKey ?? ''

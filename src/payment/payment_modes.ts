@@ -11,6 +11,18 @@ export interface PGInfo {
   isRedirect?: boolean | number | string
 }
 
+/** In place of a gateway when the wallet pays. */
+export const noGateway = {
+  GatewayID: '',
+  GatewayName: '',
+  PaymentType: '',
+  PaymentTypeCode: '',
+  ChargesConversion: '',
+  GatewayCharges: '',
+  GatewayChargesMin: '0.00',
+  GatewayChargesMax: '0.00',
+}
+
 export type Gateway = 'hosted' | 'card' | 'payLater' | 'web'
 
 const gatewayNames: [part: RegExp, gateway: Gateway][] = [

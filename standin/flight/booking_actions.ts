@@ -75,10 +75,13 @@ export default function bookingActions(world: World): Actions {
           Error_Desc: 'This fare has just been sold out. Please choose another one.',
           Request_Id: `RP${1000 + times}`,
         })
+      const key = `P${world.count('price')}`
       const AirRepriceResponses = priced.map((flight, index) => {
-        const [fare] = flight!.Fares.filter(({ Fare_Id }) => Fare_Id === Trips[index].Fare_Id)
+        const Fares = flight!.Fares.filter(({ Fare_Id }) => Fare_Id === Trips[index].Fare_Id)
+        const Flight = { ...flight!, Fares, Block_Ticket_Allowed: flight!.Airline_Code !== '6E' }
+        world.prices.set(`${key} ${Flight.Flight_Key}`, Flight)
         return {
-          Flight: { ...flight, Fares: [fare], Block_Ticket_Allowed: flight!.Airline_Code !== '6E' },
+          Flight,
           Required_PAX_Details: kinds.map((kind) => requiredOf(flight!, kind)),
           Frequent_Flyer_Accepted: flight!.API_Id === 1,
           FareChanged: false,
@@ -87,7 +90,7 @@ export default function bookingActions(world: World): Actions {
       })
       return success({
         Filler1: JSON.stringify({ AirRepriceResponses, Response_Header: {} }),
-        Filler2: `P${world.count('price')}`,
+        Filler2: key,
         Filler3: null,
       })
     },

@@ -90,16 +90,19 @@ export default function paymentActions(world: World): Actions {
       return success(encrypt(JSON.stringify(offer), deployment.CipherKey))
     },
 
-    'Trading/CalculateGatewayCharges': async ({ body }) => {
+    'Trading/CalculateGatewayCharges': async ({ body, header }) => {
       await world.pause(500)
       const input = body.FlightObject
       const code = input.PaymentTypeCode
+      world.charges.delete(header.SessionId ?? '')
       if (code === 'cardless_emi') return refused('No charge is known for this mode')
       const amount =
         Number(input.BookingAmount ?? 0) ||
         Number(input.OngoingBookingAmount ?? 0) + Number(input.ReturnBookingAmount ?? 0)
+      const GatewayCharges = Math.round(amount * (rates[code] ?? 0) * 100) / 100
+      world.charges.set(header.SessionId ?? '', GatewayCharges)
       return success({
-        GatewayCharges: Math.round(amount * (rates[code] ?? 0) * 100) / 100,
+        GatewayCharges,
         PaymentKey: `key-${input.GatewayName}-${code}`,
         PaymentTypeMessage: code === 'NB' ? 'Some banks confirm net banking payments with a delay.' : '',
       })

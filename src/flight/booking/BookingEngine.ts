@@ -1,14 +1,23 @@
 import { markRaw } from 'vue'
+import { NO_COST_CENTRE } from '@/checkout/cost_centres'
 import { PaymentChoice } from '@/payment/payment_choice'
+import type { PGInfo } from '@/payment/payment_modes'
 import { Controller } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
-import { readFlightBooking, writeFlightBooking, type FlightBooking } from '../flight_booking'
+import {
+  readFlightBooking,
+  writeFlightBooking,
+  type Extras,
+  type FlightBooking,
+  type FlightOrder,
+} from '../flight_booking'
 import type { Party } from '../party'
 import { BookingAlerts, bookingAlertIds } from '../results/BookingAlerts'
-import { bookingAmounts, type BookingAmounts, type Extras } from './booking_amounts'
-import { writeBookingRef } from './booking_reference'
+import { bookingAmounts, type BookingAmounts } from './booking_amounts'
+import { readBookingRef, writeBookingRef } from './booking_reference'
+import { chargeBasis, chargeRequest } from './charge_request'
 import { fareChange, type FareChange, type PriceOnShow } from './fare_change'
 import { readNotices } from './notices_answer'
 import { repricedTrips, type RepriceData } from './reprice_answer'
@@ -35,7 +44,13 @@ export class BookingEngine extends Controller {
   /** Value of the deal that is taken off, and of the discount for another payment mode. */
   TotalDealValue = 0
   PGDiscount = 0
+  /** The agency's reference once the flights are blocked. What was agreed then can't be changed any more. */
+  Booking_RefNo = ''
   readonly payment: PaymentChoice
+  /** On whose account an agent books. */
+  SelectedCostCenter = NO_COST_CENTRE
+  /** What the charge of the chosen payment mode was asked for. */
+  private charged = ''
   readonly alerts = new BookingAlerts()
   /** Each re-price has its number: answers to earlier ones count for nothing. */
   private run = 0
@@ -55,6 +70,8 @@ export class BookingEngine extends Controller {
     const booking = readFlightBooking(this.shell.platform.local, this.ProcessID)
     if (!booking || !chosenTrips(booking).length) return false
     this.take(booking)
+    // A reference without an order belongs to flights that were chosen here before.
+    this.Booking_RefNo = booking.Order ? readBookingRef(this.shell.platform.local, this.ProcessID) : ''
     return true
   }
 
@@ -78,8 +95,13 @@ export class BookingEngine extends Controller {
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
   }
 
+  /** What was ordered, once the flights are blocked. */
+  get order(): FlightOrder | undefined {
+    return this.Booking_RefNo ? this.booking!.Order : undefined
+  }
+
   get extras(): Extras {
-    return this.chosen()
+    return this.order?.extras ?? this.chosen()
   }
 
   get agent() {
@@ -158,7 +180,7 @@ export class BookingEngine extends Controller {
       (trip) => now.find(({ TripIndex }) => TripIndex === trip.TripIndex) ?? trip,
     )
     if (!this.keep({ Trips })) return { kind: 'late' }
-    writeBookingRef(shell.platform.local, processId, '')
+    this.keepReference('')
     return {
       kind: 'priced',
       change: fareChange(before, this.onShow),
@@ -170,5 +192,29 @@ export class BookingEngine extends Controller {
   stopPricing() {
     this.run++
     this.pricing = false
+  }
+
+  keepReference(reference: string) {
+    this.Booking_RefNo = reference
+    writeBookingRef(this.shell.platform.local, this.ProcessID, reference)
+  }
+
+  /** Chooses a gateway's mode and asks for its charge. */
+  async ChangePGMode(mode: PGInfo) {
+    const toPay = chargeRequest(this, mode)
+    this.charged = chargeBasis(toPay)
+    await this.payment.ChangePGMode(mode, toPay)
+  }
+
+  /** Has the charge fit what is paid now. False, after saying so, when no answer comes. */
+  async settleCharge(): Promise<boolean> {
+    const { payment, shell } = this
+    const mode = payment.PG_Mode
+    if (mode && (payment.chargeLost || chargeBasis(chargeRequest(this, mode)) !== this.charged))
+      await this.ChangePGMode(mode)
+    const isKnown = await payment.charged()
+    if (!isKnown)
+      void shell.dialogs.tell('The fee for this payment mode could not be found. Please try again.')
+    return isKnown
   }
 }

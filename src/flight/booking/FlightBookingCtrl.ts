@@ -1,15 +1,21 @@
+import { paymentFlows } from '@/payment/payment_flows'
 import { Controller } from '@/shell/screen'
 import { countSession } from '@/shell/session_expiry'
 import type { Shell } from '@/shell/shell'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
-import { noExtras, type Extras } from './booking_amounts'
+import { SavedTravellers } from '@/travellers/SavedTravellers'
+import type { Extras } from '../flight_booking'
+import { BlockAndPay } from './blocking/BlockAndPay'
+import { isHandedOver } from './blocking/handed_over'
+import { noExtras } from './booking_amounts'
 import { BookingEngine, type Repriced } from './BookingEngine'
 import { FareAlert } from './FareAlert'
 import { journeyOf } from './journey'
 import { registrations } from './reprice_answer'
 import { chosenTrips, repriceRequest } from './reprice_request'
+import { BookingReview } from './review/BookingReview'
 import { wayBack } from './way_back'
 
 /** The steps of a booking, each a page of its own, and what the header says of them. */
@@ -29,6 +35,8 @@ export class FlightBookingCtrl extends Controller {
   readonly gst = new GstEntry()
   /** Who travels; nothing until the booking is there. */
   travellers: PassengerForms | null = null
+  saved: SavedTravellers | null = null
+  readonly review: BookingReview
   step: BookingStep = 'travellers'
   private endCountdown = () => {}
 
@@ -37,6 +45,8 @@ export class FlightBookingCtrl extends Controller {
     this.ProcessID = shell.screenProcessId()
     this.engine = new BookingEngine(shell, this.ProcessID, () => this.extras)
     this.contact = new ContactDetails(shell)
+    const blocking = new BlockAndPay(shell, this.engine, this)
+    this.review = new BookingReview(shell, this.engine, blocking, () => this.isReady())
   }
 
   async start() {
@@ -46,11 +56,15 @@ export class FlightBookingCtrl extends Controller {
       await shell.dialogs.tell('This booking is not known on this phone. Please search again.')
       return shell.LoadPage('home')
     }
+    if (isHandedOver(shell.platform.local, engine.booking!))
+      return shell.LoadPage(paymentFlows.flight.returns(this.ProcessID))
     this.endCountdown = countSession(shell, shell.Config.MaximumTime, () =>
       shell.LoadPage(`flights/${engine.booking!.QueryString}`),
     )
     this.travellers = new PassengerForms(shell, journeyOf(engine.booking!))
+    this.saved = new SavedTravellers(shell, 1, this.travellers)
     void engine.payment.InitPG()
+    if (engine.Booking_RefNo) return this.show('payment')
     await engine.GetBookingAlert()
     await this.priceOnArrival()
   }
@@ -70,6 +84,38 @@ export class FlightBookingCtrl extends Controller {
   show(step: BookingStep) {
     this.step = step
     this.shell.root.ModuleName = steps[step]
+  }
+
+  /** "Proceed" of the first step. */
+  BindPassDetils() {
+    if (this.checkPeople()) this.show('payment')
+  }
+
+  /** Whether contact, travellers and GST details are complete; says what is missing. */
+  private checkPeople(): boolean {
+    const fault = this.contact.check() ?? this.travellers!.check() ?? this.gst.check()
+    if (fault) this.shell.dialogs.ShowError(fault)
+    return !fault
+  }
+
+  /** Has the booking checked and priced once more before it is reviewed. */
+  private async isReady(): Promise<boolean> {
+    const { engine, shell } = this
+    if (!engine.payment.PaymentMode) {
+      shell.dialogs.ShowError('Please Select Payment Mode')
+      return false
+    }
+    // What is blocked stays as it was agreed.
+    if (engine.Booking_RefNo) return engine.settleCharge()
+    if (!this.checkPeople()) {
+      this.show('travellers')
+      return false
+    }
+    const repriced = await this.RePrice()
+    if (repriced?.kind !== 'priced') return false
+    if (await this.fareAlert.ask(repriced.change)) return engine.settleCharge()
+    void this.ChangeFlight(true)
+    return false
   }
 
   /** Has the flights priced as soon as the screen opens, and says what has changed since they were chosen. */

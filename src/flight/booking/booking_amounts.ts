@@ -1,13 +1,6 @@
 import { hundredths } from '@/shell/money'
 import type { FareBreakUp } from '../fare_break_up'
-
-/** What was chosen beside the flights. Whoever holds a choice computes its price. */
-export interface Extras {
-  /** Special services and seats. */
-  AddOn_Fees: number
-  ActualInsurancePremium: number
-  VASAmount: number
-}
+import type { Extras } from '../flight_booking'
 
 export const noExtras: Extras = { AddOn_Fees: 0, ActualInsurancePremium: 0, VASAmount: 0 }
 

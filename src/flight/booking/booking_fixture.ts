@@ -1,11 +1,12 @@
 import { loadAirports } from '@/refdata/airports'
-import { testClient } from '../../../standin/test_client'
+import { testClient, until } from '../../../standin/test_client'
 import { createFlightBooking, writeFlightBooking, type ChosenTrip } from '../flight_booking'
 import { airSearchRequests } from '../search/air_search_request'
 import type { AirSearchResponse } from '../search/flight_records'
 import { readFlight } from '../search/read_flight'
 import { sampleCriteria } from '../search/sample_flights'
 import type { SearchCriteria } from '../search_form/search_criteria'
+import { FlightBookingCtrl } from './FlightBookingCtrl'
 
 const PROCESS_ID = 'p1'
 
@@ -39,4 +40,25 @@ export async function chosenFlights(stated: Partial<SearchCriteria> = {}, option
   writeFlightBooking(local, createFlightBooking(PROCESS_ID, criteria, trips, await loadAirports()))
   local.write('PreviousCtrl', 'search')
   return client
+}
+
+/** Opens the booking screen on flights that were chosen before, with everybody who travels entered. */
+export async function openBooking(
+  { shell }: Pick<ReturnType<typeof testClient>, 'shell'>,
+  Last_Name = 'Rao',
+) {
+  const screen = new FlightBookingCtrl(shell)
+  await screen.start()
+  screen.contact.PaxMobileNumber = '9840011111'
+  screen.contact.EmailID = 'asha@example.com'
+  for (const { passenger, Pax_Id } of screen.travellers?.PassengerDetail ?? [])
+    Object.assign(passenger, {
+      Title: passenger.Title || 'Ms',
+      First_Name: `Asha${'x'.repeat(Pax_Id - 1)}`,
+      Last_Name,
+      DOB: '05/11/1990',
+    })
+  if (screen.step === 'travellers') screen.BindPassDetils()
+  await until(() => screen.engine.payment.AvailablePGMode.length > 0 || Promise.reject(new Error('No modes')))
+  return screen
 }

@@ -2,7 +2,7 @@ import { markRaw } from 'vue'
 import { markPaying } from '@/checkout/page_flow'
 import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
-import type { PGInfo } from '@/payment/payment_modes'
+import { noGateway, type PGInfo } from '@/payment/payment_modes'
 import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
@@ -36,18 +36,6 @@ type Penalty = PenaltyAnswer & { pricedAt: number }
 
 const OFFLINE_SENT =
   'Your Reissue Request has been received by us, We will get back to you soon on Email or Phone with applicable charges.'
-
-/** In place of a gateway when the wallet pays. */
-const noGateway = {
-  GatewayID: '',
-  GatewayName: '',
-  PaymentType: '',
-  PaymentTypeCode: '',
-  ChargesConversion: '',
-  GatewayCharges: '',
-  GatewayChargesMin: '0.00',
-  GatewayChargesMax: '0.00',
-}
 
 /** The decision about picked flights: what the change costs, how that is paid, and the request for it. */
 export class RescheduleReview extends Controller {

@@ -1,0 +1,42 @@
+import type { PGInfo } from '@/payment/payment_modes'
+import { hundredths } from '@/shell/money'
+import type { BookingEngine } from './BookingEngine'
+import { chosenTrips } from './reprice_request'
+
+/** What a gateway's charge for a booking depends on. */
+export function chargeRequest(engine: BookingEngine, mode: PGInfo) {
+  const { fares, extras, shell } = engine
+  const { BookingType, Adult_Count, Child_Count, Infant_Count } = engine.booking!
+  const trips = chosenTrips(engine.booking!)
+  const [onward, back] = trips.map(({ SelectedFare }) => SelectedFare.FareDetails)
+  const roundTrip = BookingType === 'ROUNDTRIP'
+  const { TotalTicketCost, GrossCommission, OnwardTicketCost, ReturnTicketCost } = fares
+  return {
+    SelectedFares: onward,
+    RoundTripFares: roundTrip ? back : undefined,
+    FlightCount: trips.length,
+    Adult_Count,
+    Child_Count,
+    Infant_Count,
+    OngoingBookingAmount: roundTrip
+      ? OnwardTicketCost
+      : hundredths(TotalTicketCost + extras.AddOn_Fees - GrossCommission),
+    ReturnBookingAmount: roundTrip ? ReturnTicketCost : 0,
+    TransType: 'B',
+    Channel: shell.Config.ChannelId,
+    PaymentTypeCode: mode.PaymentTypeCode,
+    BookingType,
+    Flights: trips,
+    GatewayName: mode.GatewayName,
+    PaymentType: mode.PaymentType,
+    DealCode: '',
+    ActualInsurancePremium: extras.ActualInsurancePremium,
+    VASAmount: extras.VASAmount,
+    PGSSRDetails: (extras.BookingSSRDetails ?? []).map((PaymentSSRDetails) => ({ PaymentSSRDetails })),
+  }
+}
+
+type ChargeRequest = ReturnType<typeof chargeRequest>
+
+/** Two requests of the same basis have the same charge: only the keys of the flights may differ. */
+export const chargeBasis = (request: ChargeRequest) => JSON.stringify({ ...request, Flights: undefined })

@@ -1,0 +1,29 @@
+import type { FareDetail, Flight } from '@/flight/search/flight_records'
+import type { PaxDetails } from '@/travellers/pax_details'
+
+/** What the agency notes of a flight booking: enough to ticket it, to list it and to change it later. */
+export interface BookedFlight {
+  /** In flying order, each with the one fare that was booked. */
+  flights: Flight[]
+  passengers: PaxDetails[]
+  /** By flight: special services, then seats, as they were ordered. */
+  services: object[][]
+  vas: object[]
+  deals: string[]
+  invoice: { GST_Number: string; GST_HolderName: string; GST_Address: string } | null
+  remark: string
+  /** Only held: the tickets are to follow. */
+  hold: boolean
+  ticketsBlocked: boolean
+}
+
+const kinds = ['ADT', 'CHD', 'INF']
+
+/** One amount of the booked fares, for everybody who travels. */
+export function sumOf(flights: Flight[], passengers: PaxDetails[], amount: (row: FareDetail) => number) {
+  const rows = flights.flatMap(({ Fares }) => Fares[0]!.FareDetails)
+  return rows.reduce((sum, row) => {
+    const travellers = passengers.filter(({ Pax_type }) => kinds.indexOf(Pax_type) === row.PAX_Type).length
+    return sum + amount(row) * travellers
+  }, 0)
+}
