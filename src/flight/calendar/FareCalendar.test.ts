@@ -7,7 +7,7 @@ import { shellKey } from '@/shell/shell'
 import { noAnswer, refused, success, type Answer } from '../../../standin/answers'
 import { settled, testClient, until } from '../../../standin/test_client'
 import FareCalendar from './FareCalendar.vue'
-import type { CalendarOpening } from './hosts'
+import type { CalendarOpening } from './calendar_variants'
 
 let close = () => {}
 afterEach(() => close())
@@ -98,7 +98,7 @@ test('a search form asks for thirteen months', async () => {
 
 test('the offer screen asks for the month on show, and draws no other', async () => {
   const { agency, open, answer, fares } = showCalendar()
-  await open({ title: 'Month', question: question(0), selected: '05/12/2027', host: 'offer' })
+  await open({ title: 'Month', question: question(0), selected: '05/12/2027', variant: 'offer' })
   document.querySelector<HTMLElement>('[aria-label="Next month"]')!.click()
   await answer(1, fare('900', '1!2028'))
   await answer(0, fare('845', '12!2027'))

@@ -25,7 +25,7 @@ import { ArrivingFlights } from './ArrivingFlights'
 import { readChangeFlight, writeChangeFlight } from './change_flight'
 import { readCityPair } from './city_pair'
 import type { SearchRun } from './flight_records'
-import { FlightSearch, pricingOf } from './flight_search'
+import { pricingOf, searchLeg } from './search_leg'
 import { InsertLowFare } from './low_fares'
 import { forgetAnswers, SearchCache } from './run_storage'
 import { addResult, startRun } from './search_run'
@@ -55,7 +55,8 @@ export class FlightSearchCtrl extends Controller {
   readonly arrivals: ArrivingFlights
   readonly strip: DateStripCtrl
   private cache: SearchCache
-  private search = new AbortController()
+  /** Ends when the answers to the last search count no more. */
+  private listening = new AbortController()
   private stopSession = () => {}
 
   constructor(private readonly shell: Shell) {
@@ -101,7 +102,7 @@ export class FlightSearchCtrl extends Controller {
   }
 
   stop() {
-    this.search.abort()
+    this.listening.abort()
     this.stopSession()
   }
 
@@ -199,16 +200,16 @@ export class FlightSearchCtrl extends Controller {
     rememberSearch(local, criteria)
     if (criteria.defence) DefenceTracking(shell, processId)
     else forgetDefenceTrack(shell)
-    const place = { processId, cache: this.cache, signal: this.search.signal }
+    const place = { processId, cache: this.cache, signal: this.listening.signal }
     for (let leg = 0; leg < runCount(criteria); leg++)
-      FlightSearch(shell, criteria, leg, place, (found) => this.SearchResult(found))
+      searchLeg(shell, criteria, leg, place, (found) => this.SearchResult(found))
     if (criteria.tripType === 'ONE_WAY') void this.strip.SearchLowFareForDateLink(criteria.legs[0])
   }
 
   /** Nothing of an earlier search counts any more. The address leads to a fresh start of this one. */
   private begin(criteria: SearchCriteria) {
-    this.search.abort()
-    this.search = new AbortController()
+    this.listening.abort()
+    this.listening = new AbortController()
     this.cache = new SearchCache(this.shell.root.CountryCurrency)
     this.criteria = markRaw(criteria)
     this.runs = []

@@ -118,7 +118,7 @@ export class SearchFormCtrl extends Controller {
     const [onward, back] = this.host.dateTitles
     const title =
       this.draft.tripType === 'MULTICITY' ? 'Select Date' : this.dateField === 'return' ? back : onward
-    return { title: CL(title), host: this.host.calendar, ...calendarOf(this.draft, this.dateField) }
+    return { title: CL(title), variant: this.host.calendar, ...calendarOf(this.draft, this.dateField) }
   }
 
   SetDate(day: string) {

@@ -27,7 +27,7 @@ interface SearchPlace {
 /**
  * Asks every fare thread at once for one leg or itinerary, and gives the run at its start and after each answer.
  */
-export function FlightSearch(
+export function searchLeg(
   shell: Shell,
   criteria: SearchCriteria,
   leg: number,

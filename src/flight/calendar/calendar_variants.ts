@@ -13,11 +13,11 @@ export interface CalendarOpening {
   question?: FareQuestion
   /** The screen's process id, for the request. */
   processId?: string
-  host?: keyof typeof calendarHosts
+  variant?: keyof typeof calendarVariants
 }
 
 /** How the calendar differs between the screens that hold a search form. */
-export const calendarHosts = {
+export const calendarVariants = {
   /** The home screen and the results screen's modify box. */
   search: {
     /** Months on show, one under the other. A single month has arrows and starts at the field's date. */
