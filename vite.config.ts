@@ -15,7 +15,8 @@ export default defineConfig({
   cacheDir: `node_modules/.vite/${port}`,
   plugins: [
     vue({ template: { transformAssetUrls } }),
-    quasar({ autoImportComponentCase: 'pascal' }),
+    // Vitest looks for changed tests in a server's build, for which the exact way of importing writes names twice.
+    quasar({ autoImportComponentCase: 'pascal', astAutoImport: !process.env.VITEST }),
     wordTables(),
     agencyPlugin(),
   ],
