@@ -28,6 +28,7 @@ export default defineConfig({
   build: { target: 'es2022', assetsInlineLimit: 2048 },
   test: {
     include: ['src/**/*.test.ts', 'standin/**/*.test.ts', 'scripts/**/*.test.ts'],
+    pool: 'threads',
     setupFiles: 'standin/test_clock.ts',
     restoreMocks: true,
     // Limits for a test that fails, not for a busy machine.

@@ -26,6 +26,7 @@ export interface Owner {
 export interface Payment {
   /** The same payment may be reported twice. */
   id: string
+  /** Below 0 for a refund. */
   amount: number
   /** What the gateway takes on top. */
   charge: number

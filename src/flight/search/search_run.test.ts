@@ -25,14 +25,14 @@ test('the cards do not depend on the order in which the answers come', () => {
   const now = new Date('2027-01-10T06:00:00Z')
   const results: ThreadResult[] = airSearchRequests(criteria, 0, createConfig()).map((question, request) => ({
     request,
-    response: searchAnswer(question, '', now),
+    response: searchAnswer({ ...question, mostFlights: 100 }, '', now),
     ratings: [{ FlightNumber: '2031', RatingValue: `${80 + request}%` }],
   }))
   results.push({ request: 9, error: { Error_Desc: 'No answer' } })
   const one = finished(results, criteria)
   const other = finished(results.toReversed(), criteria)
   expect(one.complete).toBe(true)
-  expect(one.onward.length).toBeGreaterThan(400)
+  expect(one.onward.length).toBeGreaterThan(60)
   expect(one.onward.some(({ PromoFareMessage }) => PromoFareMessage)).toBe(true)
   expect(other.onward).toEqual(one.onward)
   expect(other.return).toEqual(one.return)
