@@ -4,7 +4,7 @@ import { isPaymentOpen, openPayments, writePayment } from '@/payment/running_pay
 import { noAnswer, refused, success } from '../../standin/answers'
 import type { Action } from '../../standin/agency'
 import { payBase } from '../../standin/payment/payment_fixture'
-import { testClient } from '../../standin/test_client'
+import { testClient, until } from '../../standin/test_client'
 import { orderAnswer, PaidOrder, type OrderAnswer, type OrderedProduct } from './PaidOrder'
 
 const paid: PaymentOutcome = { kind: 'paid', data: 'captured', text: '' }
@@ -109,15 +109,19 @@ test('the wallet pays without a payment; nothing has begun when a login is missi
   expect(asked()).toBe(2)
 })
 
-test('nobody waits for ever, but a late answer counts', async () => {
+test('nobody waits for ever, but a late confirmation counts, whatever is said to a second request', async () => {
   vi.useFakeTimers()
-  let answer: (response: Response) => void = () => {}
-  const { reopen } = await openOrder(() => new Promise<Response>((resolve) => (answer = resolve)))
+  const answers: ((answer: Response) => void)[] = []
+  const { reopen } = await openOrder(() => new Promise<Response>((resolve) => answers.push(resolve)))
   const order = reopen()
   const arrived = order.arrive()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(order.state).toBe('unanswered')
-  answer(Response.json({ Status: '1', Data: 'ticket' }))
+  const again = order.confirm()
+  await until(() => expect(answers).toHaveLength(2))
+  answers[0]!(Response.json({ Status: '1', Data: 'ticket' }))
   await arrived
-  expect(order.state).toBe('confirmed')
+  answers[1]!(Response.json({ Status: '0', StatusDesc: 'Confirmed already' }))
+  await again
+  expect(order).toMatchObject({ state: 'confirmed', answer: { data: 'ticket' } })
 })

@@ -2,7 +2,8 @@ import type { PaymentBase } from '@/payment/payment_base'
 import type { FlowName } from '@/payment/payment_flows'
 import { readPaymentOutcome, tellUnkept, type EndedPayment } from '@/payment/payment_result'
 import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
-import { finishPayment, writePayment } from '@/payment/running_payment'
+import type { PaymentOutcome } from '@/payment/payment_outcome'
+import { finishPayment, isReceived, writePayment } from '@/payment/running_payment'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
@@ -16,6 +17,9 @@ export type OrderAnswer<Data = unknown> =
   | { state: 'refused'; error: ErrorHeader }
   /** Nobody knows yet. */
   | { state: 'unanswered'; text?: string }
+
+/** A payment whose money has arrived. */
+export type PaidPayment = EndedPayment & { outcome: Extract<PaymentOutcome, { kind: 'paid' }> }
 
 /** Headings of the order's states, and the caption that has it asked for again. */
 export interface OrderTexts {
@@ -37,7 +41,7 @@ export interface OrderedProduct<Data = unknown> {
    * Asks the agency for what was paid. Without a payment the wallet pays, or nothing is due. Gives nothing when the
    * agency did not look at the request.
    */
-  confirm(payment: EndedPayment | null): Promise<OrderAnswer<Data> | null>
+  confirm(payment: PaidPayment | null): Promise<OrderAnswer<Data> | null>
   /**
    * The flow's own record of the answer. With it the order is asked for once only, whatever is opened again: it
    * reads "pending" from before the request leaves until the answer is in.
@@ -67,7 +71,7 @@ export class PaidOrder<Data = unknown> extends Controller {
   answer: OrderAnswer<Data> | null = null
   /** Another payment is under way. */
   busy = false
-  /** Each request has its number: answers to earlier ones count for nothing. */
+  /** Each request has its number: of earlier ones only a confirmation counts. */
   private run = 0
 
   constructor(
@@ -103,6 +107,12 @@ export class PaidOrder<Data = unknown> extends Controller {
     if (outcome) await this.arrive(payment.base.BookRefNo)
   }
 
+  /** Money that has arrived is not paid in another way. */
+  get mayChooseAgain(): boolean {
+    const { product, payment } = this
+    return Boolean(product.chooseAgain && payment && !isReceived(payment))
+  }
+
   /** Gives the payment up for another one, once it is sure that nothing was debited. */
   async chooseAgain() {
     const { shell, product, payment } = this
@@ -120,12 +130,17 @@ export class PaidOrder<Data = unknown> extends Controller {
     const { product, payment } = this
     const run = ++this.run
     this.state = 'confirming'
+    this.answer = null
     this.write({ state: 'pending' })
     const late = setTimeout(() => this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
-    const answer = await product.confirm(payment).catch((): OrderAnswer<Data> => ({ state: 'unanswered' }))
+    const answer = await product
+      .confirm(payment as PaidPayment | null)
+      .catch((): OrderAnswer<Data> => ({ state: 'unanswered' }))
     clearTimeout(late)
-    if (run === this.run) this.settle(answer)
+    // What is confirmed is confirmed, whichever request has brought it about.
+    const isOpen = run === this.run && !isConfirmed(this.answer)
+    if (isOpen || isConfirmed(answer)) this.settle(answer)
   }
 
   private settle(answer: OrderAnswer<Data> | null) {
@@ -160,6 +175,8 @@ export class PaidOrder<Data = unknown> extends Controller {
     if (isLost && this.payment) tellUnkept(this.shell, this.payment)
   }
 }
+
+const isConfirmed = (answer: OrderAnswer | null) => answer?.state === 'confirmed'
 
 /** The usual meaning of the agency's answer to a confirm call. */
 export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {

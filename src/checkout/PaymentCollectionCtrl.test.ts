@@ -104,6 +104,9 @@ test('after a closed window another mode can be chosen, once nothing was debited
   await pay('PAYS0001')
   const { order } = await openLink('PAYS0001')
   expect(order).toMatchObject({ state: 'unpaid', payment: { outcome: { kind: 'unknown' } } })
+  const other = await openLink('PAYS0001')
+  other.clearForm()
+  expect(other).toMatchObject({ order: { state: null }, info: null })
   const chosen = order.chooseAgain()
   shell.dialogs.questions[0]!.answer(true)
   await chosen

@@ -2,7 +2,6 @@ import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import { outcomeText } from '@/payment/payment_outcome'
-import type { EndedPayment } from '@/payment/payment_result'
 import { InitiatePayment } from '@/payment/payment_road'
 import { finishPayment, isReceived } from '@/payment/running_payment'
 import { CL } from '@/localisation/localisation'
@@ -11,7 +10,7 @@ import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { orderAnswer, PaidOrder, type OrderAnswer } from './PaidOrder'
+import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from './PaidOrder'
 import type { PriceRow } from './PriceSummary.vue'
 
 /** What is due for a reference. */
@@ -20,6 +19,9 @@ interface LinkInfo {
   CusName: string
   Email: string
 }
+
+/** Milliseconds. */
+const ANSWERED_WITHIN = 30_000
 
 /** The agency sends a customer a link that names a reference and a mobile number; here the amount due is paid. */
 export class PaymentCollectionCtrl extends Controller {
@@ -122,7 +124,7 @@ export class PaymentCollectionCtrl extends Controller {
     const answer = await this.shell.server.post<{ Table?: LinkInfo[] } | null>(
       'Payment/GetPaymentLinkInfo',
       { refNo, MobileNo },
-      { header: 'none' },
+      { header: 'none', within: ANSWERED_WITHIN },
     )
     if (answer.kind === 'noAnswer') return 'unknown'
     return (answer.kind === 'success' && answer.data?.Table?.[0]) || 'nothing'
@@ -139,6 +141,7 @@ export class PaymentCollectionCtrl extends Controller {
 
   clearForm() {
     this.order.close()
+    this.info = null
     this.ReferenceNo = ''
     this.MobileNumber = ''
   }
@@ -177,15 +180,11 @@ export class PaymentCollectionCtrl extends Controller {
   }
 
   /** Enters a received payment against its reference, as often as that takes. */
-  private async recordPayment({ base, outcome }: EndedPayment): Promise<OrderAnswer | null> {
+  private async recordPayment({ base, outcome }: PaidPayment): Promise<OrderAnswer | null> {
     const answer = orderAnswer(
       await this.shell.server.post(
         'Payment/UpdatePaymentResponse',
-        {
-          PaymentData: outcome.kind === 'paid' && outcome.data,
-          Payment_Gateway: base.PGInfo,
-          Booking_RefNo: base.BookRefNo,
-        },
+        { PaymentData: outcome.data, Payment_Gateway: base.PGInfo, Booking_RefNo: base.BookRefNo },
         { processId: this.ProcessID },
       ),
     )

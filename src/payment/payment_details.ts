@@ -19,7 +19,7 @@ export interface PaymentDetails {
   Gateway_Charges: number
   PaymentKey?: string
   PaymentBiller?: string
-  /** Part of the total: services, insurance and value-added services. */
+  /** These three are part of the total. */
   Service_AddOn: number
   ActualInsurancePremium?: number
   VASAmount?: number
@@ -81,7 +81,7 @@ export function UpdatePaymentData(
   writeRecord(store, keyOf(base)!, record)
 }
 
-/** Marks a booking whose earlier payment the bank has not confirmed yet. False for flows without such a mark. */
+/** Marks a booking whose earlier payment the bank has not confirmed yet, in flows that keep such a mark. */
 export function markBookingPending(store: KeyStore, base: PaymentBase) {
   const record = flowOf(base)?.marksBooking && readFlowRecord(store, base)
   if (!record) return

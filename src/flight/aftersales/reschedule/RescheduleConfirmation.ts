@@ -1,6 +1,5 @@
-import { orderAnswer, PaidOrder, type OrderAnswer } from '@/checkout/PaidOrder'
+import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
 import type { PaymentBase } from '@/payment/payment_base'
-import type { EndedPayment } from '@/payment/payment_result'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing, type CallOptions } from '@/shell/server_client'
@@ -111,14 +110,14 @@ export class RescheduleConfirmation extends Controller {
 }
 
 /** The change that a payment was made for, on the account that it names. */
-function paidOrder({ base, outcome }: EndedPayment): [RescheduleOrder, Sender] {
+function paidOrder({ base, outcome }: PaidPayment): [RescheduleOrder, Sender] {
   const { ProcessId: processId, RetailerId, SubRetailerId } = base.Header
   const { ProcessNo, AirTicketReschedulePenaltyResponse_Key } = trackedChange(base)
   const order: RescheduleOrder = {
     ProcessNo,
     AirTicketReschedulePenaltyResponse_Key,
     Payment_Mode: 'Payment_Gateway',
-    Payment_Data: outcome.kind === 'paid' ? outcome.data : undefined,
+    Payment_Data: outcome.data,
     PaymentGatewayFee: base.Gateway_Charges,
     Amount: hundredths(Number(base.TotalAmount) + base.Gateway_Charges),
     Booking_RefNo: base.BookRefNo,
