@@ -36,14 +36,16 @@ export interface RequiredFields extends Partial<Record<Flag | 'Gender', boolean>
 }
 
 const ALWAYS: readonly PassengerField[] = ['Title', 'First_Name', 'Last_Name']
-const typeNumbers: Record<PaxType, number> = { ADT: 0, CHD: 1, INF: 2 }
+export const paxTypeNumbers: Record<PaxType, number> = { ADT: 0, CHD: 1, INF: 2 }
 
 /** A field is asked for when any of the trips asks it of this type; without rows it is the name alone. */
 export function requiredFields(
   type: PaxType,
   trips: readonly (readonly RequiredFields[] | null | undefined)[],
 ): PassengerField[] {
-  const rows = trips.flatMap((trip) => trip ?? []).filter((row) => Number(row.Pax_type) === typeNumbers[type])
+  const rows = trips
+    .flatMap((trip) => trip ?? [])
+    .filter((row) => Number(row.Pax_type) === paxTypeNumbers[type])
   return (Object.keys(flags) as PassengerField[]).filter(
     (field) => ALWAYS.includes(field) || rows.some((row) => row[flags[field]]),
   )

@@ -4,6 +4,7 @@ import { noAnswer, refused, success, supplierFailure } from '../answers'
 import type { World } from '../world'
 import { findOffers, kindsOf } from './offers'
 import { servedAirport } from './served_airports'
+import { MEALS } from './services'
 
 /** What happens to a price between the search and the booking, by the destination (see the README). */
 type Move = (flight: Flight, times: number) => Flight | null
@@ -97,6 +98,9 @@ export default function bookingActions(world: World): Actions {
   }
 }
 
+/** On flights there everybody has to choose a meal. */
+const mealsWanted = ['BHO', 'NAG']
+
 /** Journeys abroad want a passport; some airlines at home a birth date. */
 function requiredOf({ Segments, Airline_Code }: Flight, Pax_type: number) {
   const abroad = Segments.some(({ Destination }) => servedAirport(Destination)?.country !== 'IN')
@@ -111,7 +115,7 @@ function requiredOf({ Segments, Airline_Code }: Flight, Pax_type: number) {
     Gender: true,
     IdProof_Number: false,
     Last_Name: true,
-    Mandatory_SSRs: null,
+    Mandatory_SSRs: mealsWanted.includes(Segments.at(-1)!.Destination) ? [MEALS] : null,
     Nationality: abroad,
     PanCard_No: false,
     Passport_Expiry: abroad,

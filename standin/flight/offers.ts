@@ -23,6 +23,12 @@ export function rememberOffers({ offers }: World, request: SearchRequest, answer
   }
 }
 
+/** A flight by its key alone, whoever travels. */
+export const findFlight = ({ offers }: World, flightKey: string): Flight | undefined =>
+  [[0], [0, 1], [0, 2], [0, 1, 2]]
+    .map((kinds) => offers.get(keyOf(flightKey, kinds)))
+    .find((flight) => flight !== undefined)
+
 /** The flight of each chosen trip; nothing for one that is not on offer any more. */
 export const findOffers = (
   { offers }: World,

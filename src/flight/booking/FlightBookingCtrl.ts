@@ -16,6 +16,7 @@ import { journeyOf } from './journey'
 import { registrations } from './reprice_answer'
 import { chosenTrips, repriceRequest } from './reprice_request'
 import { BookingReview } from './review/BookingReview'
+import { BookingServices } from './services/BookingServices'
 import { wayBack } from './way_back'
 
 /** The steps of a booking, each a page of its own, and what the header says of them. */
@@ -33,6 +34,7 @@ export class FlightBookingCtrl extends Controller {
   readonly fareAlert = new FareAlert()
   readonly contact: ContactDetails
   readonly gst = new GstEntry()
+  readonly services: BookingServices
   /** Who travels; nothing until the booking is there. */
   travellers: PassengerForms | null = null
   saved: SavedTravellers | null = null
@@ -47,6 +49,7 @@ export class FlightBookingCtrl extends Controller {
     this.contact = new ContactDetails(shell)
     const blocking = new BlockAndPay(shell, this.engine, this)
     this.review = new BookingReview(shell, this.engine, blocking, () => this.isReady())
+    this.services = new BookingServices(shell, this.engine, () => this.travellers!)
   }
 
   async start() {
@@ -78,7 +81,7 @@ export class FlightBookingCtrl extends Controller {
   }
 
   get extras(): Extras {
-    return noExtras
+    return { ...noExtras, AddOn_Fees: this.services.choice.AddOn_Fees }
   }
 
   show(step: BookingStep) {
@@ -127,7 +130,7 @@ export class FlightBookingCtrl extends Controller {
 
   /** The price as it is now, with all that comes with it. Nothing, after saying why, when there is none. */
   private async RePrice(): Promise<Repriced | undefined> {
-    const { engine, contact, gst } = this
+    const { engine, contact, gst, services } = this
     const repriced = await engine.RePrice((booking, leg) =>
       repriceRequest(this.shell, booking, leg, { ...contact, GSTMandatory: gst.GSTMandatory }),
     )
@@ -145,6 +148,7 @@ export class FlightBookingCtrl extends Controller {
       )
       gst.requireGST(engine.fares.GSTMandatory)
       gst.takeRegistrations(registrations(repriced.data))
+      await services.takePrice(repriced.change !== null)
     }
     return repriced
   }

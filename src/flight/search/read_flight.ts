@@ -1,3 +1,4 @@
+import { toList, toNumber, toText } from '@/shell/outside_values'
 import type { CardFare, Deal, Fare, FareDetail, Flight, Segment } from './flight_records'
 
 /** An offer whose fares know where they come from. */
@@ -10,26 +11,26 @@ export type ReadFlight = Flight & { Fares: CardFare[] }
  * be flown, for lack of a time or of a fare; the flights beside it stay.
  */
 export function readFlight(flight: Flight | null): ReadFlight | null {
-  const Segments = list(flight?.Segments).map(readSegment)
-  const fares = list(flight?.Fares).filter(({ FareDetails }) => FareDetails?.length)
+  const Segments = toList(flight?.Segments).map(readSegment)
+  const fares = toList(flight?.Fares).filter(({ FareDetails }) => FareDetails?.length)
   const timed = Segments.every((one) => isMoment(one.Departure_DateTime) && isMoment(one.Arrival_DateTime))
   if (!flight || !timed || !Segments.length || !fares.length) return null
-  const Flight_Numbers = text(flight.Flight_Numbers) || Segments.map((one) => one.Flight_Number).join('-')
+  const Flight_Numbers = toText(flight.Flight_Numbers) || Segments.map((one) => one.Flight_Number).join('-')
   return { ...flight, Flight_Numbers, Segments, Fares: fares.map((fare) => readFare(fare, flight)) }
 }
 
-const isMoment = (dateTime: unknown) => /^\d\d\/\d\d\/\d{4} \d\d:\d\d/.test(text(dateTime))
+const isMoment = (dateTime: unknown) => /^\d\d\/\d\d\/\d{4} \d\d:\d\d/.test(toText(dateTime))
 
 const readSegment = (segment: Segment): Segment => ({
   ...segment,
-  Flight_Number: text(segment.Flight_Number),
-  Airline_Name: text(segment.Airline_Name) || text(segment.Airline_Code),
-  Origin_City: text(segment.Origin_City) || text(segment.Origin),
-  Origin_Terminal: text(segment.Origin_Terminal),
-  Destination_City: text(segment.Destination_City) || text(segment.Destination),
-  Destination_Terminal: text(segment.Destination_Terminal),
-  Duration: text(segment.Duration),
-  Stop_Over: list(segment.Stop_Over),
+  Flight_Number: toText(segment.Flight_Number),
+  Airline_Name: toText(segment.Airline_Name) || toText(segment.Airline_Code),
+  Origin_City: toText(segment.Origin_City) || toText(segment.Origin),
+  Origin_Terminal: toText(segment.Origin_Terminal),
+  Destination_City: toText(segment.Destination_City) || toText(segment.Destination),
+  Destination_Terminal: toText(segment.Destination_Terminal),
+  Duration: toText(segment.Duration),
+  Stop_Over: toList(segment.Stop_Over),
 })
 
 /** New fields stand first: an object that grows afterwards costs many times as much. */
@@ -50,16 +51,16 @@ export function readFare(
     ...fare,
   }
   read.Flight_Key = Flight_Key
-  read.Seats_Available = text(fare.Seats_Available)
-  read.DealDetails = list(fare.DealDetails).map(readDeal)
+  read.Seats_Available = toText(fare.Seats_Available)
+  read.DealDetails = toList(fare.DealDetails).map(readDeal)
   read.FareDetails = fare.FareDetails.map(readAmounts)
   return read
 }
 
 const readDeal = (deal: Deal): Deal => ({
   ...deal,
-  DealValuePerTransaction: number(deal.DealValuePerTransaction),
-  DealValuePerPax: number(deal.DealValuePerPax),
+  DealValuePerTransaction: toNumber(deal.DealValuePerTransaction),
+  DealValuePerPax: toNumber(deal.DealValuePerPax),
 })
 
 const noAmounts = {
@@ -80,13 +81,7 @@ const amounts = Object.keys(noAmounts) as (keyof typeof noAmounts)[]
 /** The amounts for one kind of passenger as numbers; some suppliers send texts, which sums would string together. */
 export function readAmounts(row: FareDetail): FareDetail {
   if (amounts.every((amount) => typeof row[amount] === 'number') && row.FareClasses) return row
-  const read = { ...noAmounts, ...row, FareClasses: list(row.FareClasses) }
-  for (const amount of amounts) read[amount] = number(read[amount])
+  const read = { ...noAmounts, ...row, FareClasses: toList(row.FareClasses) }
+  for (const amount of amounts) read[amount] = toNumber(read[amount])
   return read
 }
-
-const number = (value: unknown) => Number(value) || 0
-const text = (value: unknown) => (value === null || value === undefined ? '' : String(value))
-/** What is no list, or no entry of one, counts for nothing. */
-const list = <T>(value: readonly T[] | null | undefined): T[] =>
-  Array.isArray(value) ? value.filter((entry) => entry !== null) : []

@@ -1,4 +1,4 @@
-import type { TripType } from './search_form/search_criteria'
+import type { TripType } from '../search_form/search_criteria'
 
 /** Where a special service is used. */
 export interface ServiceSegment {

@@ -1,0 +1,89 @@
+import { Controller } from '@/shell/screen'
+import { errorOf } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import type { PassengerForms } from '@/travellers/PassengerForms'
+import { readCabins, type AirSeatMaps } from '../../services/seat_map'
+import type { ChosenSeat, SeatChoice } from '../../services/SeatChoice'
+import type { BookingEngine } from '../BookingEngine'
+import { chosenTrips } from '../reprice_request'
+import { seatQuestion } from './seat_question'
+
+/** The seat map over the booking screen. */
+export class SeatMap extends Controller {
+  open = false
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly engine: BookingEngine,
+    readonly seats: SeatChoice,
+    private readonly travellers: () => PassengerForms,
+  ) {
+    super()
+  }
+
+  /** Opens the seat map, which the airlines are asked for once; they want to know who travels. */
+  async SeatMap() {
+    const { shell, seats } = this
+    const nameless = namelessText(this.travellers())
+    if (nameless) return shell.dialogs.ShowError(nameless)
+    if (!seats.cabins.length) {
+      const answer = await this.ask({ blocking: true })
+      if (answer.kind !== 'success') return shell.tellProviderError(answer)
+      seats.takeCabins(readCabins(answer.data?.AirSeatMaps))
+      const text = 'Seats cannot be chosen for these flights.'
+      if (!seats.cabins.length) return shell.ShowProviderError(errorOf({ ...answer, text }))
+    }
+    seats.selectFlightMap(0)
+    this.open = true
+  }
+
+  /** After a change of the flights: gives the chosen seats that are gone. The next opening sees the seats of then. */
+  async renew(): Promise<ChosenSeat[]> {
+    const { seats } = this
+    if (!seats.SelectedSeats.length) return seats.takeCabins([])
+    const answer = await this.ask()
+    return answer.kind === 'success' ? seats.takeCabins(readCabins(answer.data?.AirSeatMaps)) : []
+  }
+
+  /** "Done" */
+  async SubmitSeat() {
+    const { engine, seats } = this
+    const trips = chosenTrips(engine.booking!)
+    const question = seatQuestion(
+      engine.booking!.BookingType,
+      trips.map(({ Segments }) => Segments.length),
+      trips.map((_, trip) => seats.SelectedSeats.filter(({ FlightId }) => FlightId === trip).length),
+    )
+    if (!question || (await this.shell.dialogs.ask({ text: question }))) this.open = false
+  }
+
+  /** "Close": the booking goes on without seats. */
+  CloseSeatMap() {
+    this.seats.SelectedSeats = []
+    this.open = false
+  }
+
+  private ask(options = {}) {
+    const { shell, engine } = this
+    const trips = chosenTrips(engine.booking!)
+    const SeatMapRequest = {
+      Flight_Keys: trips.map(({ Flight_Key }) => Flight_Key),
+      Search_Key: trips[0]!.Search_Key,
+      PAX_Details: this.travellers().PushPassengerDetails({ seatsOnly: true }),
+    }
+    return shell.server.post<{ AirSeatMaps?: AirSeatMaps } | null>(
+      'FlightBooking/SeatMap',
+      { SeatMapRequest },
+      { processId: engine.ProcessID, ...options },
+    )
+  }
+}
+
+function namelessText({ PassengerDetail }: PassengerForms): string {
+  for (const { Pax_type, name, passenger } of PassengerDetail) {
+    if (Pax_type === 'INF') continue
+    if (!passenger.Title) return `Please Enter Pax ${name} Title`
+    if (!passenger.First_Name.trim()) return `Please Enter Pax ${name} First Name`
+  }
+  return ''
+}

@@ -1,0 +1,171 @@
+import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import type { CallOptions, Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { CheckedForm } from '@/travellers/CheckedForm'
+import type { PassengerForms } from '@/travellers/PassengerForms'
+import { ProcessSSRDetails, type SSRFlightDetails } from '../../services/read_services'
+import { CombineSegments, type ServiceJourney } from '../../services/service_journey'
+import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
+import type { BookingEngine } from '../BookingEngine'
+import { chosenTrips } from '../reprice_request'
+import { SeatMap } from '../seats/SeatMap'
+import { hasMandatoryServices, missingServices, type MissingService } from './mandatory_services'
+import { PushSSRDetails, PushSSRTripInfo } from './service_request'
+
+/** The kind behind which travellers enter their frequent-flyer numbers. */
+export const FREQUENT_FLYER = 'FREQUENT FLYER'
+
+export type ServiceTab = Pick<ServiceChoice['types'][number], 'SSR_Type' | 'SSR_TypeName'>
+
+/** The special services and seats of a booking: asked for, chosen, checked, and sent along with it. */
+export class BookingServices extends CheckedForm<MissingService> {
+  readonly choice: ServiceChoice
+  readonly seatMap: SeatMap
+  /** The airlines' services are known. */
+  SSRStatus = false
+  /** They are being asked for. */
+  SSRStatusLoad = false
+  /** The kind on show. */
+  selectedTab: number | null = null
+  private question = 0
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly engine: BookingEngine,
+    private readonly travellers: () => PassengerForms,
+  ) {
+    super()
+    this.choice = new ServiceChoice(() => this.journey)
+    this.seatMap = new SeatMap(shell, engine, this.choice.seats, travellers)
+  }
+
+  /** One for each kind on offer. Airlines that take frequent-flyer numbers may not list them among their services. */
+  get tabs(): ServiceTab[] {
+    const { types } = this.choice
+    const isListed = types.some(({ SSR_TypeName }) => SSR_TypeName === FREQUENT_FLYER)
+    const isTaken = this.trips.some(({ Frequent_Flyer_Accepted }) => Frequent_Flyer_Accepted)
+    return isTaken && !isListed ? [...types, { SSR_Type: 99, SSR_TypeName: FREQUENT_FLYER }] : types
+  }
+
+  /** One fare of Go First comes with a snack, which its list of meals does not say. */
+  get hasSnack() {
+    return this.trips.some(
+      ({ Airline_Code, SelectedFare }) => Airline_Code === 'G8' && SelectedFare.ProductClass === 'BC',
+    )
+  }
+
+  ShowSSR({ SSR_Type, SSR_TypeName }: ServiceTab) {
+    this.selectedTab = SSR_Type
+    if (SSR_TypeName === SEAT) return this.seatMap.SeatMap()
+  }
+
+  /**
+   * After each re-price. Services are asked for once; when the price has changed, what was chosen must be found again.
+   */
+  async takePrice(hasChanged: boolean) {
+    if (!this.SSRStatus) return void this.FetchSSR()
+    if (!hasChanged) return
+    await this.FetchSSR()
+    this.tellGone(
+      (await this.seatMap.renew()).map(({ PassengerID, SeatNumber }) => [PassengerID, SeatNumber]),
+    )
+  }
+
+  /** Asks what the airlines sell on the chosen flights; for the legs of a multi-city trip they sell nothing. */
+  async FetchSSR(options: CallOptions = {}): Promise<Outcome | undefined> {
+    const { shell, engine, choice } = this
+    if (!this.isOffered) return
+    const question = ++this.question
+    this.SSRStatusLoad = true
+    const answer = await shell.server.post<{ SSRFlightDetails?: SSRFlightDetails } | null>(
+      'FlightBooking/GetSSR',
+      { Search_Key: this.trips[0]!.Search_Key, AirSSRRequestDetails: PushSSRTripInfo(engine.booking!) },
+      { processId: engine.ProcessID, ...options },
+    )
+    if (question !== this.question) return answer
+    this.SSRStatusLoad = false
+    if (answer.kind === 'success') {
+      this.SSRStatus = true
+      const gone = choice.takeServices(ProcessSSRDetails(answer.data?.SSRFlightDetails))
+      this.tellGone(gone.map(({ Pax_Id, SSR_TypeDesc }) => [Pax_Id, SSR_TypeDesc]))
+    }
+    return answer
+  }
+
+  /** Before a change of the fare family, which has services and seats of its own. */
+  dropOffer() {
+    const { shell, choice } = this
+    if (choice.AddONFound)
+      void shell.dialogs.tell(
+        'Services and seats belong to a fare. Please choose them again for the new one.',
+      )
+    choice.SSRDelete()
+    choice.takeServices([])
+    choice.seats.takeCabins([])
+    this.SSRStatus = false
+    this.SSRStatusLoad = false
+    this.question++
+  }
+
+  /** Whether everybody has what the airlines insist on; otherwise says and shows what is missing. */
+  async CheckMandatorySSR(): Promise<boolean> {
+    const { shell } = this
+    if (!this.SSRStatus && this.isOffered && hasMandatoryServices(this.trips, this.journey.travellers)) {
+      const answer = await this.FetchSSR({ blocking: true })
+      if (answer && answer.kind !== 'success') return (shell.tellAnswer(answer), false)
+    }
+    const [missing] = this.findFaults()
+    if (!missing) return true
+    this.selectedTab = missing.SSR_Type
+    void shell.dialogs.tell(this.check()!)
+    return false
+  }
+
+  /** The services and seats of a trip, for the booking request. */
+  PushSSRDetails(trip: number) {
+    return PushSSRDetails(this.choice, this.travellers().PassengerDetail, trip)
+  }
+
+  /** For a fare summary; nothing unless something is chosen. */
+  get priceRows(): PriceRow[] {
+    const { AddONFound, AddOn_Fees, SSRFareList } = this.choice
+    const details = SSRFareList.filter(({ Amount }) => Amount > 0)
+    return AddONFound
+      ? [
+          {
+            label: 'Add-on Services',
+            amount: AddOn_Fees,
+            details: details.map(({ SSRTYPE_NAME, Amount }) => ({ label: SSRTYPE_NAME, amount: Amount })),
+          },
+        ]
+      : []
+  }
+
+  protected findFaults() {
+    return missingServices(this.trips, this.choice)
+  }
+
+  private get trips() {
+    return chosenTrips(this.engine.booking!)
+  }
+
+  private get isOffered() {
+    return this.engine.booking!.BookingType !== 'MULTICITY'
+  }
+
+  /** Infants have neither services nor seats. */
+  private get journey(): ServiceJourney {
+    return {
+      tripType: this.engine.booking!.BookingType,
+      segments: CombineSegments(this.trips),
+      travellers: this.travellers().PassengerDetail.filter(({ Pax_type }) => Pax_type !== 'INF'),
+    }
+  }
+
+  private tellGone(gone: [Pax_Id: number, service: string][]) {
+    const nameOf = (id: number) => this.journey.travellers.find(({ Pax_Id }) => Pax_Id === id)!.name
+    const lines = gone.map(([Pax_Id, service]) => `${nameOf(Pax_Id)}: ${service}`)
+    if (lines.length)
+      void this.shell.dialogs.tell('No longer available, and removed from your booking:', lines.join('\n'))
+  }
+}
