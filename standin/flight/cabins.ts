@@ -8,7 +8,7 @@ type Block = [from: number, to: number, letters: string, otherClass?: true]
 
 const narrow: Block[] = [[1, 30, 'ABC DEF']]
 const wide: Block[] = [
-  [1, 7, 'AC DG HK', true],
+  [1, 4, 'AC DG HK', true],
   [20, 44, 'ABC DEFG HJK'],
 ]
 const cabins: Record<string, Block[]> = {
@@ -22,7 +22,7 @@ const cabins: Record<string, Block[]> = {
   ],
   '7M8': [[1, 31, 'ABC DEF']],
   789: [
-    [1, 6, 'A DG K', true],
+    [1, 3, 'A DG K', true],
     [20, 40, 'ABC DEF HJK'],
   ],
   359: wide,
@@ -73,6 +73,6 @@ function price({ Airline_Code }: Flight, row: number, letter: string): number {
   if (exits.includes(row)) return 1050
   if (row < 4) return 840
   if (carriers.some(({ code, fullService }) => code === Airline_Code && fullService)) return 0
-  if (row < 11) return 367.5
-  return 'BEHJ'.includes(letter) ? 157.5 : 262.5
+  if (row < 11) return 370
+  return 'BEHJ'.includes(letter) ? 160 : 265
 }

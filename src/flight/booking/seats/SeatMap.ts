@@ -25,7 +25,10 @@ export class SeatMap extends Controller {
   async SeatMap() {
     const { shell, seats } = this
     const nameless = namelessText(this.travellers())
-    if (nameless) return shell.dialogs.ShowError(nameless)
+    if (nameless) {
+      this.travellers().check()
+      return shell.dialogs.ShowError(nameless)
+    }
     if (!seats.cabins.length) {
       const answer = await this.ask({ blocking: true })
       if (answer.kind !== 'success') return shell.tellProviderError(answer)

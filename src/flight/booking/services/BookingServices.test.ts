@@ -1,35 +1,92 @@
 import { expect, test } from 'vitest'
-import { until } from '../../../../standin/test_client'
-import type { SearchCriteria } from '../../search_form/search_criteria'
-import { chosenFlights } from '../booking_fixture'
-import { FlightBookingCtrl } from '../FlightBookingCtrl'
+import { noAnswer } from '../../../../standin/answers'
+import { VACANT } from '../../services/seat_map'
+import { family, leg } from './family_fixture'
 
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+test('a family picks two meals, a bag and three seats side by side', async () => {
+  const { screen, services, choice, typeOf, openSeats, sent } = await family()
+  const before = screen.engine.amounts.payable
+  const [adult, , child] = choice.offersOf(typeOf('MEALS'))
+  const [bag] = choice.offersOf(typeOf('BAGGAGE')).slice(-1)
+  for (const offer of [adult!, child!, bag!]) choice.SSRChange(offer, offer.options.at(-1)!)
 
-async function family(to = 'BOM', stated: Partial<SearchCriteria> = {}) {
-  const client = await chosenFlights({
-    adults: 2,
-    children: 1,
-    infants: 1,
-    tripType: 'ROUNDTRIP',
-    returnDate: '20/02/2027',
-    legs: [{ from: place('DEL'), to: place(to), date: '15/02/2027' }],
-    ...stated,
+  await openSeats()
+  expect(sent('FlightBooking/SeatMap')).toMatchObject([
+    { SeatMapRequest: { Flight_Keys: [{}, {}].map(() => expect.any(String)), PAX_Details: [{}, {}, {}] } },
+  ])
+  const { seats } = choice
+  const sideBySide = seats.cabins[0]!.Seat_Row.map((row) => row.slice(0, 3)).find((three) =>
+    three.every(({ SSR_Status }) => SSR_Status === VACANT),
+  )!
+  for (const seat of sideBySide) seats.SelectSeat(seat)
+  expect(seats.SelectedSeats.map(({ PassengerID }) => PassengerID)).toEqual([1, 2, 3])
+
+  const prices = [adult!, child!, bag!].map(({ options }) => options.at(-1)!).concat(sideBySide as never)
+  const total = prices.reduce((sum, { Total_Amount }) => sum + Total_Amount, 0)
+  expect(choice.AddOn_Fees).toBeCloseTo(total)
+  expect(choice.SSRFareList.reduce((sum, { Amount }) => sum + Amount, 0)).toBeCloseTo(total)
+  expect(screen.engine.amounts.payable).toBeCloseTo(before + total)
+  expect([0, 1].map((trip) => services.PushSSRDetails(trip))).toEqual([
+    [
+      { Pax_Type: 0, Pax_Id: 1, SSR_Key: prices[0]!.SSR_Key, Total_Amount: prices[0]!.Total_Amount },
+      { Pax_Type: 1, Pax_Id: 3, SSR_Key: prices[1]!.SSR_Key, Total_Amount: prices[1]!.Total_Amount },
+      ...sideBySide.map(({ SSR_Key }, index) => ({ Pax_Id: index + 1, SSR_Key })),
+    ],
+    [{ Pax_Type: 1, Pax_Id: 3, SSR_Key: prices[2]!.SSR_Key, Total_Amount: prices[2]!.Total_Amount }],
+  ])
+
+  choice.SSRDelete()
+  expect(screen.engine.amounts.payable).toBe(before)
+  expect(services.priceRows).toEqual([])
+})
+
+test('mandatory services are asked of everybody who is offered them, where they are offered', async () => {
+  const { shell, services, choice, typeOf } = await family('NAG')
+  const wayOut = () => choice.offersOf(typeOf('MEALS')).filter(({ segment }) => segment.Flight_Index === 0)
+  for (const index of wayOut().keys()) {
+    expect(await services.CheckMandatorySSR()).toBe(false)
+    const offer = wayOut()[index]!
+    expect(services.faults[0]).toMatchObject({
+      field: offer.id,
+      text: `MEALS selection Required for ${offer.traveller.name}`,
+    })
+    choice.SSRChange(offer, offer.options[0]!)
+  }
+  expect(await services.CheckMandatorySSR()).toBe(true)
+  expect(shell.dialogs.messages).toHaveLength(3)
+})
+
+test('mandatory services that could not be loaded are asked for again', async () => {
+  const { services, told } = await family('BHO')
+  expect(services).toMatchObject({ SSRStatus: false, SSRStatusLoad: false })
+  expect(await services.CheckMandatorySSR()).toBe(false)
+  expect(told()).toEqual(['MEALS selection Required for Adult 1'])
+
+  const lost = await family('NAG', {}, { 'FlightBooking/GetSSR': noAnswer })
+  expect(await lost.services.CheckMandatorySSR()).toBe(false)
+  expect(lost.told()).toEqual(['Please Try Again'])
+})
+
+test('a multi-city trip goes without services', async () => {
+  const { services, sent } = await family('', {
+    tripType: 'MULTICITY',
+    legs: [leg('DEL', 'NAG'), leg('NAG', 'DEL', '18/02/2027')],
   })
-  const screen = new FlightBookingCtrl(client.shell)
-  await screen.start()
-  await until(() => expect(screen.services.SSRStatus).toBe(true))
-  return { ...client, screen, services: screen.services, choice: screen.services.choice }
-}
+  expect(await services.CheckMandatorySSR()).toBe(true)
+  expect(sent('FlightBooking/GetSSR')).toEqual([])
+})
 
-test('x', async () => {
-  const { choice, services, screen } = await family()
-  console.log(
-    services.tabs.map((t) => t.SSR_TypeName),
-    choice.SSRDetails.length,
-    choice.SSRDetails.slice(0, 3),
-  )
-  console.log(choice.offersOf(1).map((o) => [o.id, o.way, o.options.length, o.traveller.name]))
-  console.log(choice.offersOf(0).map((o) => [o.id, o.way, o.options.length, o.traveller.name]))
-  screen.stop()
+test('a changed price leaves what is still sold, and the traveller is told of the rest', async () => {
+  const { screen, services, choice, typeOf, shell } = await family('AMD')
+  const meals = choice.offersOf(typeOf('MEALS'))
+  choice.SSRChange(meals[0]!, meals[0]!.options[0]!)
+  choice.SSRChange(meals[1]!, meals[1]!.options[1]!)
+  await services.takePrice(false)
+  expect(choice.SelectedSSR).toHaveLength(2)
+  await services.takePrice(true)
+  expect(choice.SelectedSSR.map(({ Pax_Id }) => Pax_Id)).toEqual([2])
+  expect(shell.dialogs.messages.at(-1)).toMatchObject({
+    detail: `Adult 1: ${meals[0]!.options[0]!.SSR_TypeDesc}`,
+  })
+  expect(screen.extras.AddOn_Fees).toBe(meals[1]!.options[1]!.Total_Amount)
 })

@@ -5,6 +5,7 @@ import { CheckedForm } from '@/travellers/CheckedForm'
 import type { PassengerForms } from '@/travellers/PassengerForms'
 import { ProcessSSRDetails, type SSRFlightDetails } from '../../services/read_services'
 import { CombineSegments, type ServiceJourney } from '../../services/service_journey'
+import { serviceName } from '../../services/service_kinds'
 import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
 import type { BookingEngine } from '../BookingEngine'
 import { chosenTrips } from '../reprice_request'
@@ -114,10 +115,10 @@ export class BookingServices extends CheckedForm<MissingService> {
       const answer = await this.FetchSSR({ blocking: true })
       if (answer && answer.kind !== 'success') return (shell.tellAnswer(answer), false)
     }
-    const [missing] = this.findFaults()
-    if (!missing) return true
-    this.selectedTab = missing.SSR_Type
-    void shell.dialogs.tell(this.check()!)
+    const text = this.check()
+    if (!text) return true
+    this.selectedTab = this.faults[0]!.SSR_Type
+    void shell.dialogs.tell(text)
     return false
   }
 
@@ -135,7 +136,10 @@ export class BookingServices extends CheckedForm<MissingService> {
           {
             label: 'Add-on Services',
             amount: AddOn_Fees,
-            details: details.map(({ SSRTYPE_NAME, Amount }) => ({ label: SSRTYPE_NAME, amount: Amount })),
+            details: details.map(({ SSRTYPE_NAME, Amount }) => ({
+              label: serviceName(SSRTYPE_NAME),
+              amount: Amount,
+            })),
           },
         ]
       : []

@@ -10,6 +10,7 @@ import {
   matSportsTennis,
   matWeekend,
 } from '@quasar/extras/material-icons'
+import { CL } from '@/localisation/localisation'
 
 const icons: Record<string, string> = {
   MEALS: matRestaurant,
@@ -29,3 +30,7 @@ const icons: Record<string, string> = {
 
 /** A picture for a kind of service. */
 export const serviceIcon = (SSR_TypeName: string) => icons[SSR_TypeName] ?? matRoomService
+
+/** "Frequent flyer" of "FREQUENT FLYER": servers shout. */
+export const serviceName = (SSR_TypeName: string) =>
+  CL(SSR_TypeName.charAt(0) + SSR_TypeName.slice(1).toLowerCase())

@@ -1,0 +1,49 @@
+import type { AgencyOptions } from '../../../../standin/agency'
+import { settled } from '../../../../standin/test_client'
+import type { SearchCriteria } from '../../search_form/search_criteria'
+import { SEAT } from '../../services/ServiceChoice'
+import { chosenFlights } from '../booking_fixture'
+import { FlightBookingCtrl } from '../FlightBookingCtrl'
+
+const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+export const leg = (from: string, to: string, date = '15/02/2027') => ({
+  from: place(from),
+  to: place(to),
+  date,
+})
+
+/** For tests: the booking screen of two adults, a child and an infant who fly there and back. */
+export async function family(
+  to = 'BOM',
+  stated: Partial<SearchCriteria> = {},
+  actions: AgencyOptions['actions'] = {},
+) {
+  const client = await chosenFlights(
+    {
+      adults: 2,
+      children: 1,
+      infants: 1,
+      tripType: 'ROUNDTRIP',
+      returnDate: '20/02/2027',
+      legs: [leg('DEL', to)],
+      ...stated,
+    },
+    { actions },
+  )
+  const screen = new FlightBookingCtrl(client.shell)
+  void screen.start()
+  await settled()
+  screen.fareAlert.close(true)
+  for (const { passenger, name } of screen.travellers!.PassengerDetail)
+    Object.assign(passenger, { Title: 'Ms', First_Name: name, Last_Name: 'Rao' })
+  const { services } = screen
+  const { choice } = services
+  return {
+    ...client,
+    screen,
+    services,
+    choice,
+    openSeats: () => services.ShowSSR(services.tabs.find(({ SSR_TypeName }) => SSR_TypeName === SEAT)!),
+    typeOf: (name: string) => choice.types.find(({ SSR_TypeName }) => SSR_TypeName === name)!.SSR_Type,
+  }
+}
