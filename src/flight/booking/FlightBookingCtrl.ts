@@ -81,7 +81,7 @@ export class FlightBookingCtrl extends Controller {
   }
 
   get extras(): Extras {
-    return { ...noExtras, AddOn_Fees: this.services.choice.AddOn_Fees }
+    return { ...noExtras, ...this.services.extras }
   }
 
   show(step: BookingStep) {
@@ -90,8 +90,8 @@ export class FlightBookingCtrl extends Controller {
   }
 
   /** "Proceed" of the first step. */
-  BindPassDetils() {
-    if (this.checkPeople()) this.show('payment')
+  async BindPassDetils() {
+    if (this.checkPeople() && (await this.services.CheckMandatorySSR())) this.show('payment')
   }
 
   /** Whether contact, travellers and GST details are complete; says what is missing. */
@@ -116,8 +116,13 @@ export class FlightBookingCtrl extends Controller {
     }
     const repriced = await this.RePrice()
     if (repriced?.kind !== 'priced') return false
-    if (await this.fareAlert.ask(repriced.change)) return engine.settleCharge()
-    void this.ChangeFlight(true)
+    if (!(await this.fareAlert.ask(repriced.change))) {
+      void this.ChangeFlight(true)
+      return false
+    }
+    // A mandatory service may have been sold out with the old price.
+    if (await this.services.CheckMandatorySSR()) return engine.settleCharge()
+    this.show('travellers')
     return false
   }
 

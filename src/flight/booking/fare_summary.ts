@@ -23,7 +23,11 @@ interface SummaryParts {
 /** What a booking's price is made of. The rows add up to what is paid, whatever the suppliers' sums are. */
 export function fareSummary(
   { fares, party, agent, extras, payment, TotalDealValue, PGDiscount }: Priced,
-  { addOns = [row('Add-on Services', extras.AddOn_Fees)], deal = '', review = false }: SummaryParts = {},
+  {
+    addOns = chosen(row('Add-on Services', extras.AddOn_Fees)),
+    deal = '',
+    review = false,
+  }: SummaryParts = {},
 ): PriceRow[] {
   const rows = [
     row('Base Fare', perKind(fares, '_BaseFare') - fares.BasefareDiscount, baseFares(fares, party)),
@@ -33,8 +37,8 @@ export function fareSummary(
       taxesOf(fares, agent) - fares.TaxDiscount,
       agent || review ? taxRows(fares, agent) : [],
     ),
+    ...addOns,
     ...chosen(
-      ...addOns,
       row('Insurance Premium', extras.ActualInsurancePremium),
       row('Value Added Service', extras.VASAmount),
       row('Convenience Fees (Non-Refundable)', payment.Gateway_Charges),

@@ -26,7 +26,7 @@ test('a family picks two meals, a bag and three seats side by side', async () =>
   expect(choice.AddOn_Fees).toBeCloseTo(total)
   expect(choice.SSRFareList.reduce((sum, { Amount }) => sum + Amount, 0)).toBeCloseTo(total)
   expect(screen.engine.amounts.payable).toBeCloseTo(before + total)
-  expect([0, 1].map((trip) => services.PushSSRDetails(trip))).toEqual([
+  expect(screen.extras.BookingSSRDetails).toEqual([
     [
       { Pax_Type: 0, Pax_Id: 1, SSR_Key: prices[0]!.SSR_Key, Total_Amount: prices[0]!.Total_Amount },
       { Pax_Type: 1, Pax_Id: 3, SSR_Key: prices[1]!.SSR_Key, Total_Amount: prices[1]!.Total_Amount },

@@ -3,6 +3,7 @@ import type { CallOptions, Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { CheckedForm } from '@/travellers/CheckedForm'
 import type { PassengerForms } from '@/travellers/PassengerForms'
+import type { Extras } from '../../flight_booking'
 import { ProcessSSRDetails, type SSRFlightDetails } from '../../services/read_services'
 import { CombineSegments, type ServiceJourney } from '../../services/service_journey'
 import { serviceName } from '../../services/service_kinds'
@@ -122,27 +123,27 @@ export class BookingServices extends CheckedForm<MissingService> {
     return false
   }
 
-  /** The services and seats of a trip, for the booking request. */
-  PushSSRDetails(trip: number) {
-    return PushSSRDetails(this.choice, this.travellers().PassengerDetail, trip)
+  /** What they add to the booking. */
+  get extras(): Pick<Extras, 'AddOn_Fees' | 'BookingSSRDetails'> {
+    const { choice } = this
+    return {
+      AddOn_Fees: choice.AddOn_Fees,
+      BookingSSRDetails: choice.AddONFound
+        ? this.trips.map((_, trip) => PushSSRDetails(choice, this.travellers().PassengerDetail, trip))
+        : undefined,
+    }
   }
 
-  /** For a fare summary; nothing unless something is chosen. */
-  get priceRows(): PriceRow[] {
-    const { AddONFound, AddOn_Fees, SSRFareList } = this.choice
-    const details = SSRFareList.filter(({ Amount }) => Amount > 0)
-    return AddONFound
-      ? [
-          {
-            label: 'Add-on Services',
-            amount: AddOn_Fees,
-            details: details.map(({ SSRTYPE_NAME, Amount }) => ({
-              label: serviceName(SSRTYPE_NAME),
-              amount: Amount,
-            })),
-          },
-        ]
-      : []
+  /** Their line in a fare summary, if anything is chosen. Once they are ordered, the order has them. */
+  get priceRows(): PriceRow[] | undefined {
+    const { AddONFound, AddOn_Fees: amount, SSRFareList } = this.choice
+    if (this.engine.order) return undefined
+    if (!AddONFound) return []
+    const details = SSRFareList.filter(({ Amount }) => Amount > 0).map(({ SSRTYPE_NAME, Amount }) => ({
+      label: serviceName(SSRTYPE_NAME),
+      amount: Amount,
+    }))
+    return [{ label: 'Add-on Services', amount, details, remove: () => this.choice.SSRDelete() }]
   }
 
   protected findFaults() {
