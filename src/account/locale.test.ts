@@ -33,6 +33,12 @@ describe('the phone', () => {
       { country: 'SG', RetailerID: 'DESG00001', SubRetailerID: 'DESG0000199', languageCode: 'EN' },
     ],
     [
+      "Singapore's language by its earlier id",
+      `${PHONE}#/home`,
+      singapore12.replace('1,English', '8,English'),
+      { country: 'SG', languageId: '1', language: 'English' },
+    ],
+    [
       'a language asked for by the address',
       `${PHONE}#/home?lang=id-en`,
       '',

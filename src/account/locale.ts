@@ -125,10 +125,18 @@ function fromCookie({ config, href }: LocaleSources, cookie: string[] | null): F
   const language = offered.find((entry) => entry.LanguageCode.toLowerCase() === asked?.toLowerCase())
   const locale = fromRow(row, language ?? offered.find((entry) => entry.id === row.id))
   return {
-    locale: cookie ? withCookie(locale, cookie) : locale,
+    locale: cookie ? withLanguageOfName(config, withCookie(locale, cookie)) : locale,
     disableCountry: addressParameter(href, 'lang') !== null,
     keep: false,
   }
+}
+
+/** Languages changed their ids since old cookies were written: the name says which one was chosen. */
+function withLanguageOfName({ LanguageDetails }: Config, locale: Locale): Locale {
+  const named = Object.values(LanguageDetails)
+    .flat()
+    .find(({ Language }) => Language === locale.language)
+  return named ? { ...locale, languageId: String(named.id) } : locale
 }
 
 /** The country that a site's host name stands for. */

@@ -37,13 +37,23 @@ export function filterText(
   type: FieldType,
   { maxlen, diallingCode }: FieldLimits = {},
 ): string {
-  // Phones fill numbers in with "+" and the country's code.
-  const national = type === 'mobile' && diallingCode ? text.trim().replace(`+${diallingCode}`, '') : text
-  let fit = national.replace(unfit[type] ?? '', '')
+  let fit = text.replace(unfit[type] ?? '', '')
+  if (type === 'mobile' && diallingCode) fit = nationalNumber(text.trim(), fit, diallingCode, maxlen)
   if (type === 'decimal') fit = /^\d*(\.\d{0,2})?/.exec(fit)![0]
   // A password is never closed up around a refused character: what follows it would be another password.
   if (type === 'pwdcharspecial') fit = /^[a-z\d[\]_@,.!#$%^&*()+-]*/i.exec(fit.trimStart())![0]
   return maxlen ? fit.slice(0, maxlen) : fit
+}
+
+/**
+ * A number as it is dialled at home. Phones and clipboards give it with the country's code, or with a 0 before it;
+ * cut to its length it would be somebody else's. Of another country's number nothing is taken.
+ */
+function nationalNumber(text: string, digits: string, code: string, longest = Infinity): string {
+  if (text.startsWith('+')) return digits.startsWith(code) ? digits.slice(code.length) : ''
+  const prefixes = [`00${code}`, code, '0']
+  const prefix = prefixes.find((one) => digits.startsWith(one) && digits.length === longest + one.length)
+  return digits.slice(prefix?.length)
 }
 
 /** What is wrong with the text, or the empty text. */

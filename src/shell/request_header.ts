@@ -40,12 +40,15 @@ export const newId = () => {
 
 const SESSION_KEY = 'sessionid'
 
+/** Holds as long as the page where nothing can be stored. */
+let unstored = ''
+
 /** The per-run session id, made at its first use. */
 export function sessionId(run: KeyStore): string {
-  const stored = run.read(SESSION_KEY)
-  if (stored) return stored
+  const known = run.read(SESSION_KEY) || unstored
+  if (known) return known
   const made = newId()
-  run.write(SESSION_KEY, made)
+  if (!run.write(SESSION_KEY, made)) unstored = made
   return made
 }
 

@@ -45,6 +45,13 @@ test.each<[(shell: Shell) => Promise<boolean>, string, number]>([
   expect([told(), agency.calls.length]).toEqual([[text], calls])
 })
 
+test('an SMS goes to numbers of the selected country', async () => {
+  const { shell, sent } = testClient()
+  shell.root.MobileCode = '65'
+  expect(await SendSMS(shell, booking, '81234567')).toBe(true)
+  expect(sent('Trading/Shareicket')).toMatchObject([{ MobileNo: '81234567' }])
+})
+
 test('a fee tells the server’s text either way; an invoice comes as a whole document', async () => {
   const { shell, told } = testClient()
   expect(await Feeupdate(shell, booking, [{ MarkupAmount: 200, Supplier_RefNo: 'X' }])).toBe(true)

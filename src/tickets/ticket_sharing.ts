@@ -1,4 +1,4 @@
-import { isMail } from '@/components/field_rules'
+import { isMail, mobileMessage } from '@/components/field_rules'
 import { newId, sessionId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 
@@ -13,9 +13,12 @@ export interface SharedBooking {
 export async function SendSMS(shell: Shell, booking: SharedBooking, MobileNo: string): Promise<boolean> {
   const { dialogs } = shell
   if (!MobileNo) void dialogs.tell('Please Enter Your Vaild Mobile Number')
-  else if (MobileNo.length !== 10) dialogs.ShowError('Please Enter valid Mobile Number')
-  else if (!/^[6-9]/.test(MobileNo))
-    dialogs.ShowError('Please Enter Mobile Number starting with 9 or 8 or 7 or 6')
+  else if (mobileMessage(MobileNo, shell.root.MobileCode))
+    dialogs.ShowError(
+      /^[0-5]\d{9}$/.test(MobileNo)
+        ? 'Please Enter Mobile Number starting with 9 or 8 or 7 or 6'
+        : 'Please Enter valid Mobile Number',
+    )
   else return share(shell, booking, { MobileNo, ProductID: booking.ProductID, SMSFlag: 'M' })
   return false
 }

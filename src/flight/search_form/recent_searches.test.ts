@@ -23,6 +23,20 @@ test('the last three trips are remembered, newest first and each once', () => {
   expect(recent[0]).toEqual({ ...roundTrip, children: 0, legs: [leg('DEL', 'GOI', '06/01/2027')] })
 })
 
+test('a damaged search takes no other one along', () => {
+  const store = memoryStore()
+  rememberSearch(store, search([leg('DEL', 'BOM')]))
+  const [whole] = JSON.parse(store.read('RecentSearch')!)
+  const [first] = whole.Search
+  const damaged = [
+    { Search: 'x' },
+    { Search: [first, null] },
+    { Search: [{ ...first, Destination: undefined }] },
+  ]
+  store.write('RecentSearch', JSON.stringify([...damaged, whole]))
+  expect(readRecentSearches(store)).toHaveLength(1)
+})
+
 test.for(['', 'null', '{}', '[null, {}, {"Search": []}]', 'broken'])('nothing is read of %s', (stored) => {
   expect(readRecentSearches(memoryStore({ RecentSearch: stored }))).toEqual([])
 })

@@ -36,9 +36,9 @@ export const readRecentSearches = (store: KeyStore): RecentSearch[] =>
       tripType: first.BookingType ?? 'ONE_WAY',
       legs: Search.map(readLegRecord),
       returnDate: first.ReturnDate ?? '',
-      adults: Number(first.AdultCount),
-      children: Number(first.ChildCount),
-      infants: Number(first.InfantCount),
+      adults: Number(first.AdultCount) || 1,
+      children: Number(first.ChildCount) || 0,
+      infants: Number(first.InfantCount) || 0,
     }
   })
 
@@ -51,8 +51,18 @@ export function rememberSearch(store: KeyStore, criteria: SearchCriteria): boole
 
 function readEntries(store: KeyStore): RecentSearchEntry[] {
   const entries = readRecord<RecentSearchEntry[]>(store, KEY)
-  return Array.isArray(entries) ? entries.filter((entry) => entry?.Search?.[0]?.Origin) : []
+  return Array.isArray(entries) ? entries.filter(isWhole) : []
 }
+
+/** One that is damaged is forgotten. */
+const isWhole = (entry: RecentSearchEntry | null) =>
+  Array.isArray(entry?.Search) &&
+  entry.Search.length > 0 &&
+  entry.Search.every((leg) =>
+    [leg?.Origin, leg?.OriginCode, leg?.Destination, leg?.DestinationCode].every(isText),
+  )
+
+const isText = (value: unknown) => typeof value === 'string' && value !== ''
 
 function entryOf(criteria: SearchCriteria): RecentSearchEntry {
   const [first, ...others] = criteria.legs.map(legRecordOf)

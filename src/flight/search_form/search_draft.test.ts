@@ -52,6 +52,8 @@ test('a remembered search is brought up to date', () => {
   expect(draft).toMatchObject({ legs: [{ date: today }], returnDate: today, adults: 1 })
   mendDraft(Object.assign(draft, { adults: 2, infants: 3 }), today)
   expect(draft).toMatchObject({ adults: 2, infants: 0 })
+  mendDraft(Object.assign(draft, { children: 1, student: true }), today)
+  expect(draft).toMatchObject({ adults: 2, children: 0, student: true })
 })
 
 test.for([

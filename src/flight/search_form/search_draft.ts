@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { isEarlier, isScreenDate, SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { Party } from '../party'
+import { isAdultsOnly } from './special_fares'
 import { isRoundTrip, type City, type SearchCriteria, type TripType } from './search_criteria'
 
 interface DraftLeg {
@@ -98,14 +99,15 @@ const isFrom = (first: string, date: string) => isScreenDate(date) && !isEarlier
 
 /**
  * Makes a form's draft of what was stored or linked long ago: days that have passed become today, the return is
- * never before the onward date, and of a party that cannot travel the adults stay, if their count can be.
+ * never before the onward date, and of a party that cannot travel, or not on the fare that is ticked, the adults
+ * stay, if their count can be.
  */
 export function mendDraft(draft: SearchDraft, today: string) {
   for (const leg of draft.legs) if (!isFrom(today, leg.date)) leg.date = today
   const onward = draft.legs[0]!.date
   if (!isRoundTrip(draft)) draft.returnDate = ''
   else if (!isFrom(onward, draft.returnDate)) draft.returnDate = onward
-  if (!seatsFit(draft) || !infantsFit(draft))
+  if (!seatsFit(draft) || !infantsFit(draft) || isAdultsOnly(draft))
     setAdults(draft, seatsFit({ ...draft, children: 0 }) ? draft.adults : 1)
 }
 
