@@ -113,6 +113,8 @@ test('a city that only the server knows is found, and one that nobody knows is t
   await field(page, 'From').tap()
   await page.getByPlaceholder('Type City here').fill('qqqq')
   await expect(page.getByText('No city found')).toBeVisible()
+  await page.getByPlaceholder('Type City here').fill('offline')
+  await expect(page.getByText('Please check your connection')).toBeVisible()
   await pickCity(page, 'dholera', 'DHX')
   await expect(field(page, 'From')).toContainText('DHX')
 })

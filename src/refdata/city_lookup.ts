@@ -1,10 +1,11 @@
 import { loadAirports, type Airport } from './airports'
 import type { Shell } from '@/shell/shell'
 
-/** What the agency's server knows by a text or a code; nothing without an answer. */
-export async function lookUpCities(shell: Shell, text: string): Promise<Airport[]> {
+/** What the agency's server knows by a text or a code; `undefined` without an answer. */
+export async function lookUpCities(shell: Shell, text: string): Promise<Airport[] | undefined> {
   const { FlightCitySearchURL } = shell.Config
   const outcome = await shell.server.get<Airport[]>(FlightCitySearchURL + encodeURIComponent(text))
+  if (outcome.kind === 'noAnswer') return undefined
   return outcome.kind === 'success' && Array.isArray(outcome.data) ? outcome.data : []
 }
 
@@ -12,5 +13,5 @@ export async function lookUpCities(shell: Shell, text: string): Promise<Airport[
 export async function findAirport(shell: Shell, code: string): Promise<Airport | undefined> {
   if (!code) return undefined
   const known = (await loadAirports()).byCode(code)
-  return known ?? (await lookUpCities(shell, code)).find(({ Value }) => Value === code)
+  return known ?? (await lookUpCities(shell, code))?.find(({ Value }) => Value === code)
 }

@@ -10,7 +10,7 @@ export interface Fault<Field extends string = string> {
 export type Message = string | false | undefined
 
 /** One fault for each field that has something to say. */
-export const faultsOf = <Field extends string>(texts: Record<Field, Message>): Fault<Field>[] =>
+export const faultsOf = <Field extends string>(texts: Partial<Record<Field, Message>>): Fault<Field>[] =>
   (Object.entries(texts) as [Field, Message][]).flatMap(([field, text]) => (text ? { field, text } : []))
 
 /**

@@ -8,8 +8,9 @@ export function followFaults(form: CheckedForm, place: Readonly<Ref<HTMLElement 
     async (count) => {
       if (!count) return
       await nextTick()
-      const field = place.value?.querySelector('.q-field--error')
-      field?.querySelector<HTMLElement>('input, button')?.focus({ preventScroll: true })
+      const field = place.value?.querySelector('.q-field--error, button.fault')
+      const control = field?.closest('button') ?? field?.querySelector<HTMLElement>('input, button')
+      control?.focus({ preventScroll: true })
       field?.scrollIntoView({ block: 'center', behavior: 'smooth' })
     },
   )

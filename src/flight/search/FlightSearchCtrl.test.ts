@@ -6,6 +6,7 @@ import { testClient, until, type TestClientOptions } from '../../../standin/test
 import { readDefenceTrack, writeDefenceTrack } from '../search_form/defence_details'
 import { writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
+import { SearchFormCtrl } from '../search_form/SearchFormCtrl'
 import { FlightSearchCtrl } from './FlightSearchCtrl'
 import { sampleCriteria } from './sample_flights'
 
@@ -226,11 +227,13 @@ test.for<[string, string, string[]]>([
 
 test.for([
   [search().replace('origin=DEL', 'origin=QQQ'), 'Please Enter Origin'],
+  [search().replace('onward=15-02-2027', 'onward=15-02-2020'), 'Please select onward date'],
   ['ranchi-IXR', 'Orign And Destination Cities Are Same. Kindly Select Different Cities'],
 ])('a search that cannot be run opens the form with what could be read: %s', async ([wanted, problem]) => {
-  const { screen, landed, shell, address } = open(wanted!)
+  const { screen, landed, shell, address, told } = open(wanted!)
   await landed
-  expect(shell.dialogs.notices).toMatchObject([{ text: problem }])
+  const { faults } = new SearchFormCtrl(shell, 'results', () => {}, screen.draft!)
+  expect([...told(), ...faults.map(({ text }) => text)]).toEqual([problem])
   expect(screen.draft!.legs[0]!.to).toMatchObject({ Value: 'IXR' })
   screen.closeModifySearch()
   expect(address.opened).toEqual(['#home'])

@@ -20,7 +20,7 @@ import { openResults } from '../search_form/open_results'
 import { rememberSearch } from '../search_form/recent_searches'
 import { readResultsQuery, unescaped, writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
-import { criteriaOf, draftProblems, newDraft, type SearchSoFar } from '../search_form/search_draft'
+import { criteriaOf, draftFaults, newDraft, type SearchSoFar } from '../search_form/search_draft'
 import { ArrivingFlights } from './ArrivingFlights'
 import { readChangeFlight, writeChangeFlight } from './change_flight'
 import { readCityPair } from './city_pair'
@@ -131,9 +131,9 @@ export class FlightSearchCtrl extends Controller {
     this.Search(criteria)
   }
 
-  /** Says what keeps a search from being run, and opens the form to mend it. */
+  /** Opens the form to mend a search that cannot be run. What it does not show beside a field is told here. */
   private refuse(problem: string, draft: SearchSoFar) {
-    this.shell.dialogs.ShowError(problem)
+    if (!draftFaults(draft, this.day(0)).length) this.shell.dialogs.ShowError(problem)
     this.draft = draft
   }
 
@@ -164,8 +164,8 @@ export class FlightSearchCtrl extends Controller {
     const { from, to } = pair
     const stated = newDraft(this.day(0))
     stated.legs = [{ from, to, date: this.day(pair.known ? LINK_DAYS : 0) }]
-    const [problem] = draftProblems(stated, this.day(0))
-    if (problem) this.refuse(problem, stated)
+    const [fault] = draftFaults(stated, this.day(0))
+    if (fault) this.refuse(fault.text, stated)
     else if (!pair.known) this.draft = stated
     else if (pair.page) this.route = criteriaOf(stated)
     else this.Search(criteriaOf(stated))

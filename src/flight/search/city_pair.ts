@@ -26,4 +26,4 @@ export async function readCityPair(shell: Shell, link: string): Promise<CityPair
 }
 
 const named = async (shell: Shell, name: string) =>
-  (await lookUpCities(shell, name)).find(({ Name }) => Name.toUpperCase().includes(name.toUpperCase()))
+  (await lookUpCities(shell, name))?.find(({ Name }) => Name.toUpperCase().includes(name.toUpperCase()))

@@ -8,7 +8,7 @@ import { SearchFormCtrl } from './SearchFormCtrl'
 const city = (code: string): City => ({ Name: `CITY ${code} (${code})`, Value: code, Type: 'H' })
 
 function openForm(host: SearchHostName = 'home') {
-  const { shell, told } = testClient()
+  const { shell } = testClient()
   const onSearch = vi.fn()
   const form = new SearchFormCtrl(shell, host, onSearch)
   const choose = (leg: number, side: 'from' | 'to', code: string) => {
@@ -16,7 +16,7 @@ function openForm(host: SearchHostName = 'home') {
     form.CitySelected(city(code))
   }
   const route = () => form.draft.legs.map(({ from, to }) => [from?.Value, to?.Value].join('-'))
-  return { shell, form, onSearch, choose, route, told }
+  return { shell, form, onSearch, choose, route }
 }
 
 test('the picker goes on to the destination while that is missing', () => {
@@ -31,12 +31,12 @@ test('the picker goes on to the destination while that is missing', () => {
 })
 
 test('a leg starts where the one before it ends, also when it is added again', () => {
-  const { form, choose, route, told } = openForm()
+  const { form, choose, route } = openForm()
   form.RBL_BookingType('MULTICITY')
   choose(0, 'from', 'DEL')
   choose(0, 'to', 'BOM')
   form.AddAnotherCity()
-  expect(told()).toEqual(['Please Enter Trip1 Destination'])
+  expect(form.faults).toEqual([{ field: 'to 1', text: 'Please Enter Trip1 Destination' }])
   choose(1, 'to', 'GOI')
   form.AddAnotherCity()
   expect([form.sheet, form.cityField]).toEqual(['city', { leg: 2, side: 'to' }])

@@ -1,7 +1,7 @@
 import { CL } from '@/localisation/localisation'
 import { screenDate } from '@/shell/dates'
-import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { CheckedForm, type Fault } from '@/travellers/CheckedForm'
 import { calendarOf, pickDate, setDate, type DateField } from '../calendar/travel_dates'
 import { readDefenceTrack } from './defence_details'
 import { searchHosts, type SearchHost, type SearchHostName } from './hosts'
@@ -12,13 +12,14 @@ import {
   chooseCity,
   criteriaOf,
   draftOf,
-  draftProblems,
-  legProblems,
+  draftFaults,
+  legFaults,
   mendDraft,
   newDraft,
   removeReturn,
   swapCities,
   switchTripType,
+  type DraftField,
   type SearchDraft,
   type SearchSoFar,
 } from './search_draft'
@@ -30,7 +31,7 @@ const NO_CACHE_QUESTION =
 type CitySide = 'from' | 'to'
 
 /** The form in which a flight search is stated, for every screen that holds one. */
-export class SearchFormCtrl extends Controller {
+export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   readonly host: SearchHost
   draft: SearchDraft
   RecentAirSearchList: RecentSearch[]
@@ -50,16 +51,21 @@ export class SearchFormCtrl extends Controller {
     super()
     this.host = searchHosts[hostName]
     this.draft = start ? draftOf(start) : newDraft(this.day())
+    // What is missing of a search that came from elsewhere shows at once.
+    if (start) this.failedChecks = 1
     this.RecentAirSearchList = this.host.recentSearches ? readRecentSearches(shell.platform.local) : []
   }
 
   /** Hands the search on, or says what is missing. */
   Search() {
-    const [problem] = draftProblems(this.draft, this.day())
+    if (this.check()) return
     const detailsMissing = this.draft.defence && !readDefenceTrack(this.shell)
-    if (problem) this.shell.dialogs.ShowError(problem)
-    else if (detailsMissing && this.host.asksDefenceDetails) this.sheet = 'defence'
+    if (detailsMissing && this.host.asksDefenceDetails) this.sheet = 'defence'
     else this.onSearch(criteriaOf(this.draft))
+  }
+
+  protected findFaults() {
+    return draftFaults(this.draft, this.day())
   }
 
   /** The defence details are there. */
@@ -69,6 +75,7 @@ export class SearchFormCtrl extends Controller {
   }
 
   RBL_BookingType(type: TripType) {
+    this.failedChecks = 0
     switchTripType(this.draft, type, this.day(), this.day(this.host.nights))
   }
 
@@ -98,8 +105,8 @@ export class SearchFormCtrl extends Controller {
   AddAnotherCity() {
     const { legs } = this.draft
     const last = legs.length - 1
-    const [problem] = legProblems(legs[last]!, last, this.day())
-    if (problem) return this.shell.dialogs.ShowError(problem)
+    if (legFaults(legs[last]!, last, this.day()).length) return void this.failedChecks++
+    this.failedChecks = 0
     addLeg(this.draft)
     this.OpenAirCities('to', last + 1)
   }

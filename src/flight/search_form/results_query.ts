@@ -1,7 +1,7 @@
 import { cityOf } from '../flight_texts'
 import type { SearchHostName } from './hosts'
 import { isRoundTrip, travelTypeOf, type CabinClass, type City, type SearchCriteria } from './search_criteria'
-import { criteriaOf, draftOf, draftProblems, mendDraft, type SearchDraft } from './search_draft'
+import { criteriaOf, draftFaults, draftOf, mendDraft, type SearchDraft } from './search_draft'
 
 /**
  * A search as text, for the address of the results screen. Readers go by position, so every field stands in its
@@ -103,7 +103,7 @@ export async function readResultsQuery(query: string, context: QueryContext): Pr
   if (value(16) === 'MULTICITY' && stored)
     Object.assign(draft, draftOf({ ...draft, ...multiCity!, tripType: 'MULTICITY', returnDate: '' }))
 
-  const problems = draftProblems(draft, context.today)
+  const problems = draftFaults(draft, context.today).map(({ text }) => text)
   if (!cabin) problems.push('Please select class')
   const criteria = problems.length ? undefined : criteriaOf(draft)
   mendDraft(draft, context.today)

@@ -3,7 +3,7 @@ import type { City, TripType } from './search_criteria'
 import {
   ChangeDate,
   criteriaOf,
-  draftProblems,
+  draftFaults,
   mendDraft,
   newDraft,
   switchTripType,
@@ -31,7 +31,7 @@ test.for<[Partial<SearchDraft>, string | undefined]>([
   ],
   [{ legs: [trip, trip, trip, trip, { ...trip, date: '' }] }, 'Please select Trip4 onward date'],
 ])('%o: %s', ([changes, problem]) => {
-  expect(draftProblems({ ...newDraft(today), ...changes }, today)[0]).toBe(problem)
+  expect(draftFaults({ ...newDraft(today), ...changes }, today)[0]?.text).toBe(problem)
 })
 
 test.for<[TripType, string, string, string, string]>([

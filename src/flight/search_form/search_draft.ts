@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { isEarlier, isScreenDate, SCREEN_DATE, screenDate } from '@/shell/dates'
+import { faultsOf, type Fault } from '@/travellers/CheckedForm'
 import type { Party } from '../party'
 import { isAdultsOnly } from './special_fares'
 import { isRoundTrip, type City, type SearchCriteria, type TripType } from './search_criteria'
@@ -111,26 +112,35 @@ export function mendDraft(draft: SearchDraft, today: string) {
     setAdults(draft, seatsFit({ ...draft, children: 0 }) ? draft.adults : 1)
 }
 
+/** A field of the form: a city or the date of a leg, the return date, or who travels. */
+export type DraftField = `${'from' | 'to' | 'date'} ${number}` | 'return' | 'travellers'
+
 /** What keeps the draft from being searched, the first thing to mend first; empty when it can be. */
-export function draftProblems(draft: SearchSoFar, today: string): string[] {
-  const problems = draft.legs.flatMap((leg, index) => legProblems(leg, index, today))
-  if (isRoundTrip(draft) && !isFrom(draft.legs[0]!.date, draft.returnDate))
-    problems.push('Please select return date')
-  if (!seatsFit(draft)) problems.push('Please select 1 to 9 adults and children')
-  else if (!infantsFit(draft)) problems.push('Please select no more infants than adults')
-  return problems
+export function draftFaults(draft: SearchSoFar, today: string): Fault<DraftField>[] {
+  const { legs, returnDate } = draft
+  const returns = !isRoundTrip(draft) || isFrom(legs[0]!.date, returnDate)
+  return [
+    ...legs.flatMap((leg, index) => legFaults(leg, index, today)),
+    ...faultsOf<DraftField>({
+      return: !returns && 'Please select return date',
+      travellers: seatsFit(draft)
+        ? !infantsFit(draft) && 'Please select no more infants than adults'
+        : 'Please select 1 to 9 adults and children',
+    }),
+  ]
 }
 
 /** The first leg is the form's own trip; the messages count the further ones from 1. */
-export function legProblems({ from, to, date }: DraftLeg, index: number, today: string): string[] {
+export function legFaults({ from, to, date }: DraftLeg, index: number, today: string) {
   const trip = index ? `Trip${index} ` : ''
-  const problems = []
-  if (!from) problems.push(`Please Enter ${trip}Origin`)
-  if (!to) problems.push(`Please Enter ${trip}Destination`)
-  if (from && from.Name === to?.Name)
-    problems.push(`${trip}Orign And ${trip}Destination Cities Are Same. Kindly Select Different Cities`)
-  if (!isFrom(today, date)) problems.push(`Please select ${trip}onward date`)
-  return problems
+  const same = from && from.Name === to?.Name
+  return faultsOf<DraftField>({
+    [`from ${index}`]: !from && `Please Enter ${trip}Origin`,
+    [`to ${index}`]: same
+      ? `${trip}Orign And ${trip}Destination Cities Are Same. Kindly Select Different Cities`
+      : !to && `Please Enter ${trip}Destination`,
+    [`date ${index}`]: !isFrom(today, date) && `Please select ${trip}onward date`,
+  })
 }
 
 /** The search as stated, once the draft has no problems. */
