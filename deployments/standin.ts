@@ -32,6 +32,13 @@ export const deployment: Deployment = {
     SG: retailer('DESG'),
     AE: retailer('DEAE'),
   },
+  Partners: {
+    Wego: 'https://wego.example',
+    WegoConversion: 'standin-wego',
+    Kayak: 'https://kayak.example',
+    KayakCode: 'STANDIN',
+    SkyscannerSource: 'standin-skyscanner',
+  },
   GoogleMetaRetailerID: 'DEGM00001',
   GoogleMetaSubRetailerID: 'DEGM0000101',
   SuperUser: '',

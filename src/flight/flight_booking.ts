@@ -4,6 +4,7 @@ import { isPaymentOpen } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
 import { clearFlows } from './flow_storage'
+import type { LinkOrigin } from './link_origin'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
 import type { RequiredFields } from '@/travellers/passenger_fields'
 import type { CardFare, Fare, Flight, Offer } from './search/flight_records'
@@ -21,7 +22,7 @@ import {
  * A booking on its way from the chosen flights to the ticket. Every page change restarts the client: this record
  * carries the booking from screen to screen. Each screen reads it, adds what it found out and writes it whole.
  */
-export interface FlightBooking {
+export interface FlightBooking extends Partial<LinkOrigin> {
   ProcessID: string
   /** One for each direction or leg, in flying order. */
   Trips: Trip[]

@@ -54,6 +54,11 @@ export interface Deployment {
   CompanyId: string
   /** Default retailer of each active country; the entry of "IN" is the home retailer. */
   Retailers: Record<string, Retailer>
+  /**
+   * Hosts of the partners that are told of the sales they bring, and the agency's accounts there. One without its host
+   * is told nothing.
+   */
+  Partners: Record<'Wego' | 'WegoConversion' | 'Kayak' | 'KayakCode' | 'SkyscannerSource', string>
   GoogleMetaRetailerID: string
   GoogleMetaSubRetailerID: string
   SuperUser: string

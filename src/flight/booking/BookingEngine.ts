@@ -13,6 +13,7 @@ import {
   type FlightBooking,
   type FlightOrder,
 } from '../flight_booking'
+import { actForPartner } from '../link_origin'
 import type { Party } from '../party'
 import { BookingAlerts, bookingAlertIds } from '../results/BookingAlerts'
 import { bookingAmounts, type BookingAmounts } from './booking_amounts'
@@ -90,6 +91,7 @@ export class BookingEngine extends Controller {
 
   private take(booking: FlightBooking) {
     this.booking = markRaw(booking)
+    actForPartner(this.shell.root, booking)
     const [first] = chosenTrips(booking)
     const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = first!
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }

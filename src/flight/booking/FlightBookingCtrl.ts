@@ -1,4 +1,3 @@
-import { paymentFlows } from '@/payment/payment_flows'
 import { Controller } from '@/shell/screen'
 import { countSession } from '@/shell/session_expiry'
 import type { Shell } from '@/shell/shell'
@@ -7,8 +6,8 @@ import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
 import { SavedTravellers } from '@/travellers/SavedTravellers'
 import type { Extras } from '../flight_booking'
+import { arrive } from './arrivals/arrive'
 import { BlockAndPay } from './blocking/BlockAndPay'
-import { isHandedOver } from './blocking/handed_over'
 import { noExtras } from './booking_amounts'
 import { BookingEngine, type Repriced } from './BookingEngine'
 import { FareAlert } from './FareAlert'
@@ -54,13 +53,8 @@ export class FlightBookingCtrl extends Controller {
 
   async start() {
     const { shell, engine } = this
+    if (!(await arrive(engine))) return
     this.show('travellers')
-    if (!engine.load()) {
-      await shell.dialogs.tell('This booking is not known on this phone. Please search again.')
-      return shell.LoadPage('home')
-    }
-    if (isHandedOver(shell.platform.local, engine.booking!))
-      return shell.LoadPage(paymentFlows.flight.returns(this.ProcessID))
     this.endCountdown = countSession(shell, shell.Config.MaximumTime, () =>
       shell.LoadPage(`flights/${engine.booking!.QueryString}`),
     )
@@ -87,6 +81,7 @@ export class FlightBookingCtrl extends Controller {
   show(step: BookingStep) {
     this.step = step
     this.shell.root.ModuleName = steps[step]
+    this.shell.root.ModuleDetail = ''
   }
 
   /** "Proceed" of the first step. */

@@ -2,7 +2,9 @@ import { toList, toNumber, toText } from '@/shell/outside_values'
 import type { CardFare, Deal, Fare, FareDetail, Flight, Segment } from './flight_records'
 
 /** An offer whose fares know where they come from. */
-export type ReadFlight = Flight & { Fares: CardFare[] }
+export interface ReadFlight extends Flight {
+  Fares: CardFare[]
+}
 
 /** Suppliers are many and odd: what they send is read here once, so that nobody else has to mind it. */
 

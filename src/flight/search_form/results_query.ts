@@ -61,7 +61,7 @@ interface QueryContext {
 }
 
 /** "PREMIUM_ECONOMY" is what requests call "PREMIUM". Links write classes in any letters. */
-const cabins: Partial<Record<string, CabinClass>> = {
+export const cabins: Partial<Record<string, CabinClass>> = {
   ECONOMY: 'ECONOMY',
   BUSINESS: 'BUSINESS',
   PREMIUM: 'PREMIUM',

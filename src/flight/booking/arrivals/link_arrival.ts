@@ -1,0 +1,73 @@
+import { loadAirports } from '@/refdata/airports'
+import { markChoosing } from '@/checkout/page_flow'
+import { addressParameter } from '@/shell/address'
+import { createFlightBooking, type Trip } from '../../flight_booking'
+import type { LinkOrigin } from '../../link_origin'
+import { PreConverationPixel } from '../../partner_events'
+import type { CardFare } from '../../search/flight_records'
+import type { ReadFlight } from '../../search/read_flight'
+import type { SearchCriteria } from '../../search_form/search_criteria'
+import type { BookingEngine } from '../BookingEngine'
+import { engineFlights } from './engine_link'
+import { partnerFlights } from './partner_link'
+
+/** The flights that a link leads to, as if they had been found by a search. */
+export interface LinkedFlights {
+  criteria: SearchCriteria
+  /** One for each trip; none where the link knows none. */
+  flights: ({ flight: ReadFlight; fare: CardFare } | null)[]
+  Search_Key: string
+  origin: LinkOrigin
+}
+
+/** Makes a booking of the flights of a link. False, after saying so, when they can't be had. */
+export async function takeLink(engine: BookingEngine, kind: 'partner' | 'engine'): Promise<boolean> {
+  const { shell, ProcessID } = engine
+  const { root, platform } = shell
+  root.ShowPreLoader = true
+  const linked = await (kind === 'partner' ? partnerFlights : engineFlights)(shell, ProcessID)
+  const booking = linked && isWhole(linked) && (await bookingOf(linked, ProcessID))
+  root.ShowPreLoader = false
+  if (!booking) {
+    await shell.dialogs.ask({
+      title: 'Your flight could not be found',
+      text: 'Fares and seats may have changed since you chose it. Please search again.',
+      ok: 'Search again',
+      cancel: null,
+      kind: 'partner',
+    })
+    shell.LoadPage('home')
+    return false
+  }
+  if (!engine.keep(booking)) return false
+  markChoosing(platform.local)
+  platform.address.replace(addressOf(shell.href, ProcessID))
+  PreConverationPixel(shell, booking, engine.amounts.TotalAmount)
+  return true
+}
+
+/** Half a journey is none. Some round trips are one flight with both directions. */
+const isWhole = ({ criteria, flights: [onward, back] }: LinkedFlights) =>
+  onward &&
+  (criteria.tripType !== 'ROUNDTRIP' ||
+    back ||
+    onward.flight.Segments.some(({ Return_Flight }) => Return_Flight))
+
+async function bookingOf({ criteria, flights, Search_Key, origin }: LinkedFlights, ProcessID: string) {
+  const trips = Array.from({ length: criteria.tripType === 'ROUNDTRIP' ? 2 : 1 }, (_, TripIndex): Trip => {
+    const chosen = flights[TripIndex]
+    if (!chosen) return { TripIndex, Pushed: false }
+    return { ...chosen.flight, TripIndex, Pushed: true, Search_Key, SelectedFare: chosen.fare }
+  })
+  const booking = createFlightBooking(ProcessID, criteria, trips, await loadAirports())
+  return { ...booking, HostSearch: false, ...origin }
+}
+
+/** The address that leads back to the booking, without the link: that would begin another one at each page change. */
+function addressOf(href: string, processId: string): string {
+  const address = new URL(href)
+  const language = addressParameter(href, 'lang')
+  address.search = language ? `lang=${encodeURIComponent(language)}` : ''
+  address.hash = `FlightBooking/refno=${processId}`
+  return address.href
+}
