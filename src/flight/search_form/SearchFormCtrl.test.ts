@@ -1,16 +1,16 @@
 import { expect, test, vi } from 'vitest'
 import { testClient } from '../../../standin/test_client'
 import { writeDefenceTrack } from './defence_details'
-import type { SearchHostName } from './hosts'
+import type { FormName } from './form_variants'
 import type { City } from './search_criteria'
 import { SearchFormCtrl } from './SearchFormCtrl'
 
 const city = (code: string): City => ({ Name: `CITY ${code} (${code})`, Value: code, Type: 'H' })
 
-function openForm(host: SearchHostName = 'home') {
+function openForm(name: FormName = 'home') {
   const { shell } = testClient()
   const onSearch = vi.fn()
-  const form = new SearchFormCtrl(shell, host, onSearch)
+  const form = new SearchFormCtrl(shell, name, onSearch)
   const choose = (leg: number, side: 'from' | 'to', code: string) => {
     form.OpenAirCities(side, leg)
     form.CitySelected(city(code))

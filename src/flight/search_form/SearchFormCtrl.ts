@@ -4,7 +4,7 @@ import type { Shell } from '@/shell/shell'
 import { CheckedForm, type Fault } from '@/travellers/CheckedForm'
 import { calendarOf, pickDate, setDate, type DateField } from '../calendar/travel_dates'
 import { readDefenceTrack } from './defence_details'
-import { searchHosts, type SearchHost, type SearchHostName } from './hosts'
+import { formVariants, type FormName, type FormVariant } from './form_variants'
 import { readRecentSearches, type RecentSearch } from './recent_searches'
 import type { City, SearchCriteria, TripType } from './search_criteria'
 import {
@@ -32,7 +32,7 @@ type CitySide = 'from' | 'to'
 
 /** The form in which a flight search is stated, for every screen that holds one. */
 export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
-  readonly host: SearchHost
+  readonly variant: FormVariant
   draft: SearchDraft
   RecentAirSearchList: RecentSearch[]
   /** What stands over the form: one choice at a time. */
@@ -43,24 +43,24 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
 
   constructor(
     private readonly shell: Shell,
-    hostName: SearchHostName,
+    name: FormName,
     /** Takes a search that is complete. */
     private readonly onSearch: (criteria: SearchCriteria) => void,
     start?: SearchSoFar,
   ) {
     super()
-    this.host = searchHosts[hostName]
+    this.variant = formVariants[name]
     this.draft = start ? draftOf(start) : newDraft(this.day())
     // What is missing of a search that came from elsewhere shows at once.
     if (start) this.failedChecks = 1
-    this.RecentAirSearchList = this.host.recentSearches ? readRecentSearches(shell.platform.local) : []
+    this.RecentAirSearchList = this.variant.recentSearches ? readRecentSearches(shell.platform.local) : []
   }
 
   /** Hands the search on, or says what is missing. */
   Search() {
     if (this.check()) return
     const detailsMissing = this.draft.defence && !readDefenceTrack(this.shell)
-    if (detailsMissing && this.host.asksDefenceDetails) this.sheet = 'defence'
+    if (detailsMissing && this.variant.asksDefenceDetails) this.sheet = 'defence'
     else this.onSearch(criteriaOf(this.draft))
   }
 
@@ -76,7 +76,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
 
   RBL_BookingType(type: TripType) {
     this.failedChecks = 0
-    switchTripType(this.draft, type, this.day(), this.day(this.host.nights))
+    switchTripType(this.draft, type, this.day(), this.day(this.variant.nights))
   }
 
   /** The round-trip discount makes a round trip a special one. */
@@ -122,14 +122,14 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
 
   /** What the calendar is opened with. */
   get calendar() {
-    const [onward, back] = this.host.dateTitles
+    const [onward, back] = this.variant.dateTitles
     const title =
       this.draft.tripType === 'MULTICITY' ? 'Select Date' : this.dateField === 'return' ? back : onward
-    return { title: CL(title), variant: this.host.calendar, ...calendarOf(this.draft, this.dateField) }
+    return { title: CL(title), variant: this.variant.calendar, ...calendarOf(this.draft, this.dateField) }
   }
 
   SetDate(day: string) {
-    const write = this.host.datesMakeTripType ? pickDate : setDate
+    const write = this.variant.datesMakeTripType ? pickDate : setDate
     write(this.draft, this.dateField, day)
   }
 
@@ -138,14 +138,14 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   }
 
   async toggleSpecialFare(fare: SpecialFare) {
-    const { draft, host } = this
+    const { draft, variant } = this
     const on = !draft[fare]
-    if (host.exclusiveFares) {
+    if (variant.exclusiveFares) {
       for (const name of specialFareNames) draft[name] = false
       if (fare !== 'defence') draft.children = draft.infants = 0
     }
     draft[fare] = on
-    if (on && host.explainedFares.includes(fare)) await this.ShowDefenceMsg(fare)
+    if (on && variant.explainedFares.includes(fare)) await this.ShowDefenceMsg(fare)
   }
 
   /** Says who may use a special fare; whoever may not goes without. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'
-import type { SearchHostName } from './hosts'
+import type { FormName } from './form_variants'
 import { readMultiCityRequest } from './multi_city_request'
 import { readResultsQuery, writeResultsQuery } from './results_query'
 import type { City, SearchCriteria } from './search_criteria'
@@ -44,7 +44,7 @@ const multiCity = search({
   multiCityFare: true,
 })
 
-test.for<[string, SearchHostName, SearchCriteria, string]>([
+test.for<[string, FormName, SearchCriteria, string]>([
   [
     'one way',
     'home',

@@ -1,5 +1,5 @@
 import { cityOf } from '../flight_texts'
-import type { SearchHostName } from './hosts'
+import type { FormName } from './form_variants'
 import { isRoundTrip, travelTypeOf, type CabinClass, type City, type SearchCriteria } from './search_criteria'
 import { criteriaOf, draftFaults, draftOf, mendDraft, type SearchDraft } from './search_draft'
 
@@ -7,11 +7,11 @@ import { criteriaOf, draftFaults, draftOf, mendDraft, type SearchDraft } from '.
  * A search as text, for the address of the results screen. Readers go by position, so every field stands in its
  * place, empty ones too. The legs of a multi-city search travel beside it (`writeMultiCityRequest`).
  */
-export function writeResultsQuery(criteria: SearchCriteria, host: SearchHostName = 'home'): string {
+export function writeResultsQuery(criteria: SearchCriteria, form: FormName = 'home'): string {
   const [leg] = criteria.legs
   const { tripType } = criteria
-  const bookingType = host === 'results' || (host === 'home' && tripType === 'MULTICITY') ? tripType : ''
-  const lowerCase = host === 'home' || host === 'blog'
+  const bookingType = form === 'results' || (form === 'home' && tripType === 'MULTICITY') ? tripType : ''
+  const lowerCase = form === 'home' || form === 'blog'
   const cityName = ({ Name }: City) => cityOf(lowerCase ? Name.toLowerCase() : Name)
   const fields: [key: string, value: string | number | boolean][] = [
     ['origin', leg.from.Value],
@@ -35,7 +35,7 @@ export function writeResultsQuery(criteria: SearchCriteria, host: SearchHostName
     ['doctor', criteria.doctor],
   ]
   return fields
-    .slice(0, host === 'offers' ? 15 : undefined)
+    .slice(0, form === 'offers' ? 15 : undefined)
     .map(([key, value]) => `${key}=${value === false ? '' : encodeURIComponent(value)}`)
     .join('&')
 }

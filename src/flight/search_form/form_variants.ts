@@ -2,7 +2,7 @@ import type { TripType } from './search_criteria'
 import { specialFareNames, type SpecialFare } from './special_fares'
 
 /** How the search form differs between the screens that hold it. */
-export interface SearchHost {
+export interface FormVariant {
   tripTypes: TripType[]
   specialFares: SpecialFare[]
   /** Ticking a special fare clears the others, and the children and infants, who have no place in most of them. */
@@ -21,7 +21,7 @@ export interface SearchHost {
   recentSearches: boolean
 }
 
-const home: SearchHost = {
+const home: FormVariant = {
   tripTypes: ['ONE_WAY', 'ROUNDTRIP', 'MULTICITY'],
   specialFares: specialFareNames,
   exclusiveFares: true,
@@ -34,7 +34,7 @@ const home: SearchHost = {
   recentSearches: true,
 }
 
-export const searchHosts = {
+export const formVariants = {
   home,
   blog: { ...home, tripTypes: ['ONE_WAY', 'ROUNDTRIP'], specialFares: ['defence'] },
   /** The box over the results in which a search is changed. */
@@ -57,6 +57,6 @@ export const searchHosts = {
     calendar: 'offer',
     recentSearches: false,
   },
-} satisfies Record<string, SearchHost>
+} satisfies Record<string, FormVariant>
 
-export type SearchHostName = keyof typeof searchHosts
+export type FormName = keyof typeof formVariants
