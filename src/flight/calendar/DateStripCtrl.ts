@@ -21,6 +21,8 @@ const STORED_STRIP = 'SwiperArray'
 /** The days around the onward date of the search on show, each with its lowest fare. */
 export class DateStripCtrl extends Controller {
   SwipeArrayDate: StripDay[] = []
+  /** The fares are still to come. */
+  waiting = false
   private asked = new AbortController()
 
   constructor(
@@ -39,7 +41,10 @@ export class DateStripCtrl extends Controller {
     this.show(stripDays(months, screenDate(now)))
 
     const question = { Origin: from.Value, Destination: to.Value, TravelDate: date, Type: '0' } as const
+    this.waiting = true
     const fares = await askDayFares(this.shell, question, months, { processId: this.processId, signal })
+    if (signal.aborted) return
+    this.waiting = false
     if (fares) this.show(stripDays(months, screenDate(now), fares))
   }
 
