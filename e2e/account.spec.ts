@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { checkScreen } from './check_screen'
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
 
@@ -15,6 +16,7 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   const mobile = `98${String(Date.now()).slice(-8)}`
   await page.goto('/#/MyProfile')
   await press(page, 'Sign Up')
+  await checkScreen(page)
   await page.getByLabel('Title').click()
   await page.getByRole('option', { name: 'Ms' }).click()
   await page.getByLabel('First Name').fill('Nila')
@@ -30,9 +32,11 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await page.getByLabel('Mobile Number').fill(mobile)
   await press(page, 'Request OTP')
   await page.getByLabel('OTP', { exact: true }).fill('1234')
+  await checkScreen(page)
   await press(page, 'Login')
 
   await press(page, 'Edit')
+  await checkScreen(page)
   await page.getByLabel('Last Name').fill('Krishnan')
   await page.getByLabel('Address', { exact: true }).fill('7 Lake View Road')
   await page.getByLabel('State').fill('Ker')
@@ -55,6 +59,7 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await press(page, 'Menu')
   await page.getByText('Change Password').click()
   await page.getByLabel('Old Password').fill('Welcome@1')
+  await checkScreen(page)
   await page.getByLabel('New Password').fill('Lake@2027')
   await page.getByLabel('Confirm Password').fill('Lake@2027')
   await press(page, 'Change Password')
@@ -82,4 +87,5 @@ test('an agent logs in after a mistyped password and sees the wallet', async ({ 
   await page.goto('/#/home')
   await press(page, 'Wallet')
   await expect(page.getByText('248,350.75')).toBeVisible()
+  await checkScreen(page)
 })

@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { checkScreen } from './check_screen'
 import { cards, day, search, tap } from './flight_results'
 
 /** The booking screen is open, with this record under the process id of its address. */
@@ -17,8 +18,10 @@ test('a fare with hand baggage only is confirmed before it is booked', async ({ 
   await card.getByRole('button', { name: 'Flight Details' }).tap()
   await page.getByRole('tab', { name: 'Fare Policy' }).tap()
   await expect(page.getByRole('row', { name: '4 HOUR - 4 DAYS' }).first()).toContainText('₹ 3500')
+  await checkScreen(page)
   await tap(page, 'Book Now')
   await expect(alert(page, 'This fare includes hand baggage only')).toBeVisible()
+  await checkScreen(page)
   await tap(page, 'Cancel')
   await tap(page, 'Book Now')
   await tap(page, 'Ok')

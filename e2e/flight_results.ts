@@ -1,4 +1,4 @@
-import { expect, type Page } from '@playwright/test'
+import { expect, type Locator, type Page } from '@playwright/test'
 
 /** Five weeks ahead, as the results address writes it. */
 export const day = (later = 0) => {
@@ -36,6 +36,13 @@ export async function search(page: Page, fields: Record<string, string> = {}) {
 }
 
 export const cards = (page: Page) => page.getByRole('article')
+
+/** Names a flight by its airline and times, as its card does; the price in that name may change. */
+export async function nameOf(card: Locator) {
+  const name = await card.getByRole('button', { name: /^Select/ }).getAttribute('aria-label')
+  return name!.split(',')[0]!
+}
+
 export const tap = (page: Page, name: string | RegExp) =>
   page
     .getByRole('button', { name, exact: typeof name === 'string' })

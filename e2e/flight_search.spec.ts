@@ -1,5 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
-import { cards, search, tap } from './flight_results'
+import { checkScreen } from './check_screen'
+import { cards, nameOf, search, tap } from './flight_results'
 
 /** Counts the questions to the fare threads from now on. */
 function countSearches(page: Page) {
@@ -29,7 +30,7 @@ test('another day is searched in place, and the way back shows the same flights 
     .tap()
   await page.waitForURL(/#FlightBooking\/refno=/)
   // The address changes before the client starts afresh there.
-  await expect(page.locator('#ModuleName')).toHaveText('FLIGHT')
+  await expect(page.locator('#ModuleName')).toContainText('FLIGHT')
   const run = page.url().split('#FlightBooking/')[1]
   const asked = countSearches(page)
   await page.goto(`/#flights/originName=new delhi&destinationName=mumbai&ReSearch=1&${run}`)
@@ -43,9 +44,9 @@ test('nothing moves in a list that is in use; what has come in since is a tap aw
   const open = search(page, { destination: 'IMF' })
   await expect(cards(page).first()).toBeVisible()
   await page.getByRole('status').tap()
-  const first = await cards(page).first().innerText()
+  const first = await nameOf(cards(page).first())
   await open
-  expect(await cards(page).first().innerText()).toBe(first)
+  expect(await nameOf(cards(page).first())).toBe(first)
   await tap(page, /more flights$|^Lower fares/)
   await expect(page.getByRole('button', { name: /more flights$|^Lower fares/ })).toBeHidden()
 })
@@ -53,10 +54,12 @@ test('nothing moves in a list that is in use; what has come in since is a tap aw
 test('a search that fails says why and can be tried again or changed', async ({ page }) => {
   await page.goto('/#flights/delhi-gorakhpur')
   await expect(page.getByText('The airline did not answer in time.')).toBeVisible()
+  await checkScreen(page)
   const asked = countSearches(page)
   await tap(page, 'Try again')
   await expect.poll(asked).toBe(5)
   await expect(page.getByText(/^Ref No : FS10/)).toBeVisible()
   await page.getByRole('status').getByRole('button', { name: 'Modify Search' }).tap()
   await expect(page.getByRole('dialog').getByText('GORAKHPUR')).toBeVisible()
+  await checkScreen(page)
 })

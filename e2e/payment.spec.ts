@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { checkScreen } from './check_screen'
 
 /** A reference that no earlier run has paid; its first four letters may name a trouble. */
 const reference = (name = 'PAYS') => name + String(Math.floor(Math.random() * 10_000)).padStart(4, '0')
@@ -98,6 +99,7 @@ for (const [what, name, mode, happen, truth, nextStep] of endings)
     await startPayment(page, reference(name), mode)
     await happen(page)
     await expect(page.getByText(truth)).toBeVisible()
+    await checkScreen(page)
     await press(page, nextStep)
     if (truth === 'Payment Failure') await expect(inWindow(page).getByText('Let it fail')).toBeVisible()
     else if (nextStep === 'retry payment')

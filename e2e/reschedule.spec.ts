@@ -1,6 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { memoryStore } from '../src/platform/storage'
 import { handOverTicket } from '../standin/flight/reschedule'
+import { checkScreen } from './check_screen'
 import { tap } from './flight_results'
 
 /** Opens the new flights of a ticket, takes the first one and pays for the change by net banking. */
@@ -15,6 +16,7 @@ async function payForChange(page: Page) {
   await page.goto('/#/flights/Reschedule=1')
   await tap(page, /^Select/)
   await expect(page.getByText('₹ 2,750.00')).toBeVisible()
+  await checkScreen(page)
   await tap(page, 'CONFIRM')
   await expect(page.getByText('Please Select Payment Mode')).toBeVisible()
   await page.getByRole('radio', { name: 'Net Banking' }).tap()

@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
-import { cards, day, search, tap } from './flight_results'
+import { checkScreen } from './check_screen'
+import { cards, day, nameOf, search, tap } from './flight_results'
 
 const amount = (text: string | null) => Number(text?.match(/[\d,]+\.\d\d/)?.[0].replaceAll(',', ''))
 
@@ -8,8 +9,12 @@ test('filters narrow the list at once, are seen, and can be lifted', async ({ pa
   const status = page.getByRole('status')
   const all = await status.textContent()
   await tap(page, 'Non-Stop')
-  await tap(page, 'Airlines')
+  await tap(page, 'Sort')
+  await checkScreen(page)
+  await tap(page, 'Close')
+  await tap(page, 'Filter')
   const sheet = page.getByRole('dialog')
+  await checkScreen(page)
   await sheet.getByText('Air India', { exact: true }).tap()
   await tap(page, /^Show \d+ flights?$/)
   await expect(sheet).toBeHidden()
@@ -25,13 +30,14 @@ test('filters narrow the list at once, are seen, and can be lifted', async ({ pa
 test('another fare of a flight is compared, taken and shown on its card', async ({ page }) => {
   await search(page)
   const card = cards(page).filter({ hasText: 'More Fares' }).first()
-  const name = await card.getByRole('button', { name: /^Select/ }).getAttribute('aria-label')
+  const name = await nameOf(card)
   await card.getByRole('button', { name: '+ More Fares' }).tap()
   const option = page.getByRole('dialog').getByRole('article').nth(1)
+  await checkScreen(page)
   const dearer = amount(await option.textContent())
   await option.getByRole('button').first().tap()
   await tap(page, 'Close')
-  const changed = cards(page).filter({ has: page.getByRole('button', { name: name!, exact: true }) })
+  const changed = cards(page).filter({ has: page.getByRole('button', { name }) })
   await expect(changed).toContainText(dearer.toLocaleString('en-US', { minimumFractionDigits: 2 }))
 })
 
@@ -49,4 +55,5 @@ test('a round trip is picked way by way, with its price for everybody always in 
   await expect(choice).toContainText('Total Fare : 2 ADT, 1 CHD')
   await expect(choice).toContainText(sum)
   await expect(choice.getByRole('button', { name: 'Book' })).toBeVisible()
+  await checkScreen(page)
 })

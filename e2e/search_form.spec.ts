@@ -1,4 +1,5 @@
 import { expect, test, type Page } from '@playwright/test'
+import { checkScreen } from './check_screen'
 
 test.beforeEach(async ({ page }) => {
   await page.clock.setFixedTime('2027-03-02T06:00:00Z')
@@ -36,6 +37,8 @@ async function stored(page: Page, storage: 'localStorage' | 'sessionStorage', ke
 
 test('one way takes two cities and a tap', async ({ page }) => {
   await field(page, 'From').tap()
+  await page.getByText('Popular Cities').waitFor()
+  await checkScreen(page)
   await pickCity(page, 'del', 'DEL')
   await pickCity(page, 'mum', 'BOM')
   expect(await search(page)).toBe(
@@ -50,8 +53,10 @@ test('a family returns from abroad with the round-trip discount', async ({ page 
   await field(page, 'Departure').tap()
   await pickDay(page, 'March', 10)
   await field(page, 'Return').tap()
+  await checkScreen(page)
   await pickDay(page, 'April', 1)
   await field(page, 'Travellers').tap()
+  await checkScreen(page)
   const count = (caption: string, digit: string) =>
     page.getByRole('group', { name: caption }).getByRole('button', { name: digit }).tap()
   await count('ADULTS', '2')
@@ -94,9 +99,11 @@ test('a defence search asks for the service number first', async ({ page }) => {
   await pickCity(page, 'del', 'DEL')
   await pickCity(page, 'srinagar', 'SXR')
   await page.getByRole('button', { name: 'Defence' }).tap()
+  await checkScreen(page)
   await page.locator('#FarebtnConfirmOKAction').tap()
   await page.getByRole('button', { name: 'Search Flight' }).tap()
   await expect(page.getByLabel('Army Number')).toBeVisible()
+  await checkScreen(page)
   // The phone's back key.
   await page.keyboard.press('Escape')
   await expect(page.getByLabel('Army Number')).toBeHidden()

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { checkScreen } from './check_screen'
 
 test('an address that leads nowhere says so and offers the way home', async ({ page }) => {
   await page.goto('/#/Nowhere')
@@ -41,6 +42,7 @@ test('a broken locale cookie and forbidden storage start the client in India', a
 test('the back key closes what lies over the screen, then asks before it ends the app', async ({ page }) => {
   await page.goto('/#/home')
   await page.getByRole('button', { name: 'Menu' }).click()
+  await checkScreen(page)
   await page.getByLabel('Country').click()
   await expect(page.getByRole('option', { name: 'Singapore' })).toBeVisible()
   await page.keyboard.press('Escape')

@@ -21,9 +21,11 @@ test('what is on the screen follows a change of language, late content too', asy
   expect(page.textContent).toBe('हाँ नहीं')
   expect(document.documentElement.lang).toBe('hi')
 
-  await fnChangeLanguage(undefined)
+  // Nobody has written Arabic words yet.
+  await fnChangeLanguage(7)
   await nextTick()
   expect(page.textContent).toBe('Yes No')
+  expect(document.documentElement.lang).toBe('en')
 })
 
 test.each([

@@ -44,7 +44,8 @@ export async function fnChangeLanguage(id: string | number | undefined) {
   // The latest choice counts, whichever arrives last.
   if (wanted !== String(id) || (language && !table)) return
   inForce.value = table
-  document.documentElement.lang = language?.tag ?? 'en'
+  // A language without words shows English, and a screen reader must not read that as something else.
+  document.documentElement.lang = table?.size ? language!.tag : 'en'
 }
 
 /** The user's choice of a language: noted on the device and put into force. */
