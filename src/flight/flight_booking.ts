@@ -3,6 +3,7 @@ import { paymentFlows } from '@/payment/payment_flows'
 import { isPaymentOpen } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
+import type { AppliedDeal } from './booking/deals/deal_rules'
 import { clearFlows } from './flow_storage'
 import type { LinkOrigin } from './link_origin'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
@@ -64,8 +65,10 @@ export interface FlightBooking extends Partial<LinkOrigin> {
   /** From the hand-over to the payment on. */
   BookingDetails?: BookingDetails
   PaymentDetails?: PaymentDetails
-  /** Empty without a deal. */
-  DealDetails?: Partial<Record<'DealCode' | 'DealKey' | 'DealRemark', string> & { DealValue: number }>
+  DealDetails?: { DealCode?: string; DealValue?: number; DealKey?: string; DealRemark?: string }
+  /** Bank or lender that the deal has to be paid with; empty for any. */
+  Issuer?: string
+  PGDiscount?: number
   CustomerInfo?: { MobileNo: string; EmailID: string }
   /** Of all amounts, whatever country is selected since. */
   CurrencySymbol?: string
@@ -76,12 +79,19 @@ export interface FlightBooking extends Partial<LinkOrigin> {
  * closed in the middle knows what it has begun, goes on from there and orders nothing twice.
  */
 export interface FlightOrder {
+  /** Milliseconds since 1970. */
+  orderedAt: number
   /** 1: the flights are only held. */
   BlockFlag: 0 | 1
   CustomerInfo: { MobileNo: string; EmailID: string }
   /** Who travels, adults first: "Ms ASHA RAO". */
   travellers: string[]
   extras: Extras
+  deal: AppliedDeal | null
+  /** Taken off for paying with a certain mode. */
+  PGDiscount: number
+  /** Code of the one payment mode that deal or discount allow. */
+  onlyMode?: string
   /** The tickets are blocked, or don't have to be. */
   ticketsBlocked?: boolean
 }
@@ -95,7 +105,7 @@ export interface Extras {
   /** For each trip its special services, then its seats. Absent while none are chosen. */
   BookingSSRDetails?: object[][]
   BookingVASDetails?: object[]
-  /** The request that books the chosen insurance provisionally, but for the reference of the flights. */
+  /** The chosen insurance, as the request names it that books it provisionally beside the flights. */
   insurance?: object
 }
 

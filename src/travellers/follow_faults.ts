@@ -13,5 +13,6 @@ export function followFaults(form: CheckedForm, place: Readonly<Ref<HTMLElement 
       control?.focus({ preventScroll: true })
       field?.scrollIntoView({ block: 'center', behavior: 'smooth' })
     },
+    { immediate: true },
   )
 }

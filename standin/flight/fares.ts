@@ -143,7 +143,7 @@ export function faresOf(directions: Itinerary[], seed: string, question: FareQue
       GSTMandatory: offered.name === 'CORPORATE',
       RoundTripSpecialFare: offered.paired ?? false,
       Privileges: privileges(offered, cabin.bag),
-      DealDetails: offered.deal ? [deal(offered.deal)] : null,
+      DealDetails: offered.deal ? dealsOf(offered.deal) : null,
       FareDetails: question.passengers.map((kind) =>
         fareDetail(kind, priced ? basic : 0, directions, offered, cabin.bag, question.cabin),
       ),
@@ -162,12 +162,20 @@ function priceOf(journey: Itinerary, today: number): number {
   return dayPrice(first.from.code, last.to.code, day, today) * first.carrier.price * popular * changes * own
 }
 
-const deal = (value: number) => ({
-  DealValuePerTransaction: value,
-  DealValuePerPax: value,
-  DisplayInSearch: true,
-  HiddenDealCode: false,
-})
+/** The first one applies by itself; the others can be chosen in its place. */
+const dealsOf = (value: number) =>
+  [
+    { DealCode: 'SKYSAVE', value },
+    { DealCode: 'BRELLZEST', value: value / 2 },
+    { DealCode: 'BVNCF', value: 0 },
+  ].map(({ DealCode, value }, index) => ({
+    DealCode,
+    Deal_Key: `deal-${DealCode}`,
+    DealValuePerTransaction: value,
+    DealValuePerPax: value,
+    DisplayInSearch: !index,
+    HiddenDealCode: false,
+  }))
 
 const privileges = ({ bag, level, refundable }: Product, cabinBag?: string) => [
   'Cabin bag 7 Kg',

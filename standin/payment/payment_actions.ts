@@ -111,7 +111,8 @@ export default function paymentActions(world: World): Actions {
     'Trading/GetPGDiscountDetails': ({ body }) =>
       success(body.FromPaymentMode === 'credit' ? [{ ToPaymentMode: 'upi', DisAmount: 150 }] : []),
 
-    'Trading/GetPromoCode': ({ body }) => {
+    'Trading/GetPromoCode': async ({ body }) => {
+      await world.pause(900)
       const deals = [deal('FIRSTFLY', 500), deal('GULF10', 350)]
       const found = deals.filter(
         ({ DealCode }) => !body.PromoCode || DealCode === body.PromoCode.toUpperCase(),

@@ -1,7 +1,4 @@
 import { markRaw } from 'vue'
-import { NO_COST_CENTRE } from '@/checkout/cost_centres'
-import { PaymentChoice } from '@/payment/payment_choice'
-import type { PGInfo } from '@/payment/payment_modes'
 import { Controller } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
@@ -13,15 +10,17 @@ import {
   type FlightBooking,
   type FlightOrder,
 } from '../flight_booking'
+import { WigzoPushNotify } from '../flight_events'
 import { actForPartner } from '../link_origin'
 import type { Party } from '../party'
 import { BookingAlerts, bookingAlertIds } from '../results/BookingAlerts'
 import { bookingAmounts, type BookingAmounts } from './booking_amounts'
 import { readBookingRef, writeBookingRef } from './booking_reference'
-import { chargeBasis, chargeRequest } from './charge_request'
+import { Deals } from './deals/Deals'
 import { fareChange, type FareChange, type PriceOnShow } from './fare_change'
 import { readNotices } from './notices_answer'
-import { repricedTrips, type RepriceData } from './reprice_answer'
+import { FlightPayment } from './paying/FlightPayment'
+import { incompleteAnswer, repricedTrips, type RepriceData } from './reprice_answer'
 import { chosenTrips, isPricedByLeg, PushTripInfos } from './reprice_request'
 
 /** What came of asking for the price of a booking. */
@@ -42,16 +41,10 @@ export class BookingEngine extends Controller {
   booking: FlightBooking | null = null
   /** The booking server has been asked for the price: "Reconfirming Fare". */
   pricing = false
-  /** Value of the deal that is taken off, and of the discount for another payment mode. */
-  TotalDealValue = 0
-  PGDiscount = 0
   /** The agency's reference once the flights are blocked. What was agreed then can't be changed any more. */
   Booking_RefNo = ''
-  readonly payment: PaymentChoice
-  /** On whose account an agent books. */
-  SelectedCostCenter = NO_COST_CENTRE
-  /** What the charge of the chosen payment mode was asked for. */
-  private charged = ''
+  readonly payment: FlightPayment
+  readonly deals: Deals
   readonly alerts = new BookingAlerts()
   /** Each re-price has its number: answers to earlier ones count for nothing. */
   private run = 0
@@ -63,7 +56,8 @@ export class BookingEngine extends Controller {
     private readonly chosen: () => Extras,
   ) {
     super()
-    this.payment = new PaymentChoice(shell)
+    this.payment = new FlightPayment(shell, this)
+    this.deals = new Deals(this)
   }
 
   /** Takes the stored booking. False when this phone knows none. */
@@ -102,8 +96,21 @@ export class BookingEngine extends Controller {
     return this.Booking_RefNo ? this.booking!.Order : undefined
   }
 
+  /** The flights were ordered, and no answer has come. */
+  get isUnanswered() {
+    return !this.Booking_RefNo && Boolean(this.booking!.Order)
+  }
+
   get extras(): Extras {
     return this.order?.extras ?? this.chosen()
+  }
+
+  /** Value of the deal, and of the discount for another payment mode: both are taken off. */
+  get TotalDealValue() {
+    return this.deals.applied?.value ?? 0
+  }
+  get PGDiscount() {
+    return this.order?.PGDiscount ?? this.payment.PGDiscount
   }
 
   get agent() {
@@ -138,6 +145,8 @@ export class BookingEngine extends Controller {
    */
   async GetBookingAlert() {
     const { shell, ProcessID: processId, booking } = this
+    // The price is asked for right afterwards.
+    this.pricing = true
     const request = {
       LowFareRequest: PushTripInfos(booking!, 0),
       SearchKey: chosenTrips(booking!)[0]!.Search_Key,
@@ -161,6 +170,7 @@ export class BookingEngine extends Controller {
     const { shell, ProcessID: processId, booking } = this
     const run = ++this.run
     const before = this.onShow
+    WigzoPushNotify(shell, 'addtocart', booking!)
     const trips = chosenTrips(booking!)
     const legs = isPricedByLeg(booking!) ? trips.map(({ TripIndex }) => TripIndex) : [0]
     this.pricing = true
@@ -174,20 +184,42 @@ export class BookingEngine extends Controller {
     const failure = answers.find(({ kind }) => kind !== 'success')
     if (failure) return { kind: 'failed', answer: failure }
 
+    const told = answers.map(({ data }) => data as RepriceData | null)
     const asked = (leg: number) => trips.filter((trip) => legs.length === 1 || trip.TripIndex === leg)
-    const priced = answers.map(({ data }, index) => repricedTrips(asked(legs[index]!), data as RepriceData))
-    if (priced.includes(null)) return { kind: 'failed', answer: { kind: 'noAnswer', data: null, text: '' } }
+    const priced = told.map((data, index) => repricedTrips(asked(legs[index]!), data))
+    if (priced.includes(null)) return { kind: 'failed', answer: incompleteAnswer(told) }
     const now = priced.flatMap((some) => some!)
     const Trips = booking!.Trips.map(
       (trip) => now.find(({ TripIndex }) => TripIndex === trip.TripIndex) ?? trip,
     )
     if (!this.keep({ Trips })) return { kind: 'late' }
+    // The discount was one on the old price.
+    this.payment.PGDiscount = 0
     this.keepReference('')
     return {
       kind: 'priced',
       change: fareChange(before, this.onShow),
-      data: answers.at(-1)!.data as RepriceData,
+      data: told.at(-1)!,
     }
+  }
+
+  /** An order that nobody has paid is given up by the agency after a while: then the booking begins afresh. */
+  dropLapsedOrder() {
+    const { shell, booking } = this
+    const { orderedAt = Infinity } = booking!.Order ?? {}
+    if (shell.platform.now().getTime() - orderedAt < shell.Config.MaximumTime * 60_000) return
+    this.keep({ Order: undefined })
+    this.keepReference('')
+  }
+
+  /** Has the airlines' notices acknowledged; false when the traveller turns back. */
+  async acceptAlerts(): Promise<boolean> {
+    const { BookingConfirmationAlerts: alerts = [], BookingType, Trips } = this.booking!
+    if (!(await this.alerts.ShowBookingAlert(this.booking!))) return false
+    const accepted = Trips.map((trip) =>
+      trip.Pushed ? { ...trip, BookingAlertIds: bookingAlertIds(alerts, BookingType, trip.TripIndex) } : trip,
+    )
+    return !alerts.length || this.keep({ Trips: accepted })
   }
 
   /** The booking is being blocked: a price that comes now is of no use any more. */
@@ -199,24 +231,5 @@ export class BookingEngine extends Controller {
   keepReference(reference: string) {
     this.Booking_RefNo = reference
     writeBookingRef(this.shell.platform.local, this.ProcessID, reference)
-  }
-
-  /** Chooses a gateway's mode and asks for its charge. */
-  async ChangePGMode(mode: PGInfo) {
-    const toPay = chargeRequest(this, mode)
-    this.charged = chargeBasis(toPay)
-    await this.payment.ChangePGMode(mode, toPay)
-  }
-
-  /** Has the charge fit what is paid now. False, after saying so, when no answer comes. */
-  async settleCharge(): Promise<boolean> {
-    const { payment, shell } = this
-    const mode = payment.PG_Mode
-    if (mode && (payment.chargeLost || chargeBasis(chargeRequest(this, mode)) !== this.charged))
-      await this.ChangePGMode(mode)
-    const isKnown = await payment.charged()
-    if (!isKnown)
-      void shell.dialogs.tell('The fee for this payment mode could not be found. Please try again.')
-    return isKnown
   }
 }

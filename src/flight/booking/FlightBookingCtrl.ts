@@ -1,3 +1,5 @@
+import { watch } from 'vue'
+import { filterText } from '@/components/field_rules'
 import { Controller } from '@/shell/screen'
 import { countSession } from '@/shell/session_expiry'
 import type { Shell } from '@/shell/shell'
@@ -6,12 +8,15 @@ import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
 import { SavedTravellers } from '@/travellers/SavedTravellers'
 import type { Extras } from '../flight_booking'
+import { WigzoPushNotify } from '../flight_events'
 import { arrive } from './arrivals/arrive'
 import { BlockAndPay } from './blocking/BlockAndPay'
 import { noExtras } from './booking_amounts'
 import { BookingEngine, type Repriced } from './BookingEngine'
 import { FareAlert } from './FareAlert'
+import { askGstDetails } from './gst_question'
 import { journeyOf } from './journey'
+import type { Outcome } from '@/shell/server_client'
 import { registrations } from './reprice_answer'
 import { chosenTrips, repriceRequest } from './reprice_request'
 import { BookingReview } from './review/BookingReview'
@@ -39,6 +44,8 @@ export class FlightBookingCtrl extends Controller {
   saved: SavedTravellers | null = null
   readonly review: BookingReview
   step: BookingStep = 'travellers'
+  /** The airlines have confirmed the price once. */
+  private priced = false
   private endCountdown = () => {}
 
   constructor(private readonly shell: Shell) {
@@ -53,6 +60,10 @@ export class FlightBookingCtrl extends Controller {
 
   async start() {
     const { shell, engine } = this
+    watch(
+      () => shell.root.UserInfo,
+      () => this.contact.takeUser(),
+    )
     if (!(await arrive(engine))) return
     this.show('travellers')
     this.endCountdown = countSession(shell, shell.Config.MaximumTime, () =>
@@ -63,7 +74,7 @@ export class FlightBookingCtrl extends Controller {
     void engine.payment.InitPG()
     if (engine.Booking_RefNo) return this.show('payment')
     await engine.GetBookingAlert()
-    await this.priceOnArrival()
+    await this.confirmPrice()
   }
 
   stop() {
@@ -82,67 +93,79 @@ export class FlightBookingCtrl extends Controller {
     this.step = step
     this.shell.root.ModuleName = steps[step]
     this.shell.root.ModuleDetail = ''
+    if (step === 'payment') void this.engine.payment.settle()
   }
 
   /** "Proceed" of the first step. */
   async BindPassDetils() {
-    if (this.checkPeople() && (await this.services.CheckMandatorySSR())) this.show('payment')
+    // Only a confirmed price says what the airlines want to know of the travellers.
+    const isComplete = await this.isComplete()
+    if (isComplete && (this.priced || ((await this.confirmPrice()) && (await this.isComplete()))))
+      this.show('payment')
   }
 
   /** Whether contact, travellers and GST details are complete; says what is missing. */
   private checkPeople(): boolean {
-    const fault = this.contact.check() ?? this.travellers!.check() ?? this.gst.check()
-    if (fault) this.shell.dialogs.ShowError(fault)
-    return !fault
+    const { shell, contact, gst } = this
+    const travellers = this.travellers!
+    for (const { passenger } of travellers.PassengerDetail) {
+      passenger.First_Name = filterText(passenger.First_Name, 'char')
+      passenger.Last_Name = filterText(passenger.Last_Name, 'char')
+    }
+    const fault = contact.check() ?? travellers.check() ?? gst.check()
+    if (fault) {
+      shell.dialogs.ShowError(fault)
+      return false
+    }
+    const { First_Name: FirstName, Last_Name: LastName } = travellers.PassengerDetail[0]!.passenger
+    const { EmailID, PaxMobileNumber: MobileNo } = contact
+    WigzoPushNotify(shell, 'identify', { EmailID, MobileNo, FirstName, LastName })
+    return true
   }
 
   /** Has the booking checked and priced once more before it is reviewed. */
   private async isReady(): Promise<boolean> {
     const { engine, shell } = this
-    if (!engine.payment.PaymentMode) {
+    const { payment } = engine
+    if (!payment.PaymentMode) {
       shell.dialogs.ShowError('Please Select Payment Mode')
       return false
     }
     // What is blocked stays as it was agreed.
-    if (engine.Booking_RefNo) return engine.settleCharge()
-    if (!this.checkPeople()) {
-      this.show('travellers')
-      return false
+    if (!engine.Booking_RefNo) {
+      const isComplete = (await this.isComplete()) && (await this.confirmPrice())
+      // The new price may ask for more than the travellers have told.
+      if (!isComplete || !(await this.isComplete())) return false
     }
-    const repriced = await this.RePrice()
-    if (repriced?.kind !== 'priced') return false
-    if (!(await this.fareAlert.ask(repriced.change))) {
-      void this.ChangeFlight(true)
-      return false
-    }
-    // A mandatory service may have been sold out with the old price.
-    if (await this.services.CheckMandatorySSR()) return engine.settleCharge()
-    this.show('travellers')
-    return false
+    return (await payment.settle()) && this.step === 'payment'
   }
 
-  /** Has the flights priced as soon as the screen opens, and says what has changed since they were chosen. */
-  private async priceOnArrival() {
+  /** Whether everything is there that the airlines insist on; says and shows what is missing. */
+  private async isComplete(): Promise<boolean> {
+    const isComplete = this.checkPeople() && (await this.services.CheckMandatorySSR())
+    if (!isComplete) this.show('travellers')
+    return isComplete
+  }
+
+  /** Has the flights priced, and asks about what has changed. False when the booking can't go on. */
+  private async confirmPrice(): Promise<boolean> {
     const repriced = await this.RePrice()
-    if (repriced?.kind !== 'priced') return
-    if (!(await this.fareAlert.ask(repriced.change))) this.ChangeFlight(true)
+    if (repriced?.kind !== 'priced') return false
+    const isAccepted = await this.fareAlert.ask(repriced.change)
+    if (!isAccepted) void this.ChangeFlight(true)
+    return isAccepted
   }
 
   /** The price as it is now, with all that comes with it. Nothing, after saying why, when there is none. */
   private async RePrice(): Promise<Repriced | undefined> {
-    const { engine, contact, gst, services } = this
+    const { shell, engine, contact, gst, services, priced } = this
+    const { GSTMandatory } = engine.fares
     const repriced = await engine.RePrice((booking, leg) =>
-      repriceRequest(this.shell, booking, leg, { ...contact, GSTMandatory: gst.GSTMandatory }),
+      repriceRequest(shell, booking, leg, { ...contact, GSTMandatory, priced }),
     )
-    if (repriced.kind === 'failed') {
-      this.shell.tellProviderError(
-        repriced.answer,
-        wayBack(this.shell.platform.local, engine.booking!),
-        'Search',
-      )
-      return undefined
-    }
+    if (repriced.kind === 'failed') return this.takeNoPrice(repriced.answer)
     if (repriced.kind === 'priced') {
+      this.priced = true
       this.travellers!.BuildPassengerDetails(
         chosenTrips(engine.booking!).map(({ Required_PAX_Details }) => Required_PAX_Details),
       )
@@ -151,6 +174,18 @@ export class FlightBookingCtrl extends Controller {
       await services.takePrice(repriced.change !== null)
     }
     return repriced
+  }
+
+  private async takeNoPrice(answer: Outcome): Promise<Repriced | undefined> {
+    const { shell, engine, gst } = this
+    const results = wayBack(shell.platform.local, engine.booking!)
+    if (answer.kind === 'noAnswer') {
+      const text = 'Error occured while processing your request. Please Search Again.'
+      if (!(await shell.dialogs.ask({ text, ok: 'Search', cancel: 'Try again' }))) return this.RePrice()
+      shell.LoadPage(results)
+    } else if (answer.kind === 'refused' && answer.status === '5') void askGstDetails(shell, gst)
+    else shell.tellProviderError(answer, results, 'Search')
+    return undefined
   }
 
   /** Back to the results for another flight. */

@@ -13,7 +13,7 @@ async function bookAndPay(client: Client, mode: string) {
   const screen = await openBooking(client)
   const { payment } = screen.engine
   const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
-  if (chosen) await screen.engine.ChangePGMode(chosen)
+  if (chosen) await payment.ChangePGMode(chosen)
   else payment.ChangePrepaid()
   await screen.review.BookTicketconfirmation()
   expect(client.told()).toEqual([])

@@ -1,4 +1,6 @@
 import { parseJson } from '@/platform/storage'
+import type { ErrorHeader } from '@/shell/dialogs'
+import type { Outcome } from '@/shell/server_client'
 import type { GstRegistration } from '@/travellers/GstEntry'
 import type { RequiredFields } from '@/travellers/passenger_fields'
 import type { ChosenTrip } from '../flight_booking'
@@ -28,6 +30,17 @@ export function repricedTrips(asked: readonly ChosenTrip[], data: RepriceData | 
     return flight ? repriced(trip, { ...answer, Flight: flight }, data?.Filler2 || trip.Search_Key) : []
   })
   return trips.length === asked.length ? trips : null
+}
+
+/** Why answers that succeeded lack a trip, if they say so. */
+export function incompleteAnswer(answers: readonly (RepriceData | null)[]): Outcome {
+  const headers = answers.map(
+    (data) => parseJson<{ Response_Header?: ErrorHeader }>(data?.Filler1)?.Response_Header,
+  )
+  const Error_Desc = headers.find((header) => header?.Error_InnerException)?.Error_InnerException
+  return Error_Desc
+    ? { kind: 'supplier', data: { Error_Desc }, text: Error_Desc }
+    : { kind: 'noAnswer', data: null, text: '' }
 }
 
 function repriced(trip: ChosenTrip, answer: AirRepriceResponse, Search_Key: string): ChosenTrip {

@@ -95,6 +95,8 @@ interface Asker {
   PaxMobileNumber: string
   EmailID: string
   GSTMandatory: boolean
+  /** It is not the first price of this booking. */
+  priced?: boolean
 }
 
 /** The booking screen's request for the price of a leg, or of all trips together. */
@@ -102,7 +104,7 @@ export function repriceRequest(
   { root, Config }: Shell,
   booking: FlightBooking,
   leg: number,
-  { PaxMobileNumber, EmailID, GSTMandatory }: Asker,
+  { PaxMobileNumber, EmailID, GSTMandatory, priced = false }: Asker,
 ) {
   const user = root.UserInfo
   const isCustomer = user && root.B2BFlag === '0'
@@ -116,7 +118,7 @@ export function repriceRequest(
     GST_Input: GSTMandatory,
     Customer_Email: user || isMail(EmailID) ? EmailID : Config.SuperUserEmail,
     B2BFlag: user ? user.B2BFlag : 1,
-    MetaAPIBooking: false,
+    MetaAPIBooking: priced,
     AirSearchRequest: searchBehind(booking),
   }
 }

@@ -6,6 +6,8 @@ import { sampleFare } from './sample_flights'
 
 const pricing = (tripType: TripType = 'ONE_WAY') => ({ tripType, currencySymbol: '₹', maxDiscountCap: 50 })
 const deal = (DealValuePerPax: number, changes: Partial<Deal> = {}): Deal => ({
+  DealCode: 'FLY',
+  Deal_Key: 'k',
   DealValuePerTransaction: 300,
   DealValuePerPax,
   DisplayInSearch: true,

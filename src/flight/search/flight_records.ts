@@ -97,6 +97,10 @@ export interface Fare {
 }
 
 export interface Deal {
+  DealCode: string
+  /** By which a booking claims it. */
+  Deal_Key: string
+  /** For the whole booking. */
   DealValuePerTransaction: number
   DealValuePerPax: number
   DisplayInSearch: boolean

@@ -59,8 +59,9 @@ export function readFare(
   return read
 }
 
-const readDeal = (deal: Deal): Deal => ({
+export const readDeal = (deal: Deal): Deal => ({
   ...deal,
+  DealCode: toText(deal.DealCode),
   DealValuePerTransaction: toNumber(deal.DealValuePerTransaction),
   DealValuePerPax: toNumber(deal.DealValuePerPax),
 })

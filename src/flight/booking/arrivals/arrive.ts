@@ -1,6 +1,6 @@
 import { flowStep } from '@/checkout/page_flow'
 import { paymentFlows } from '@/payment/payment_flows'
-import { isHandedOver } from '../blocking/handed_over'
+import { isHandedOver } from '../blocking/hand_over'
 import type { BookingEngine } from '../BookingEngine'
 import { arrivalOf } from './arrival'
 
@@ -17,7 +17,10 @@ export async function arrive(engine: BookingEngine): Promise<boolean> {
     return false
   }
   const { local } = shell.platform
-  const step = isHandedOver(local, engine.booking!) ? 'paying' : flowStep(local)
+  const isPaying = isHandedOver(local, engine.booking!)
+  if (!isPaying) engine.dropLapsedOrder()
+  // Flights that are reserved and not paid are paid from here, whatever has been opened since.
+  const step = isPaying ? 'paying' : engine.Booking_RefNo ? 'choosing' : flowStep(local)
   if (step === 'choosing') return true
   shell.LoadPage(step === 'paying' ? paymentFlows.flight.returns(ProcessID) : 'home')
   return false

@@ -1,20 +1,21 @@
 import { CheckLogin } from '@/account/account_dialogs'
 import { markChoosing, markPaying } from '@/checkout/page_flow'
-import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
-import { createPaymentDetails } from '@/payment/payment_details'
 import { paymentFlows } from '@/payment/payment_flows'
 import { noGateway } from '@/payment/payment_modes'
 import { InitiatePayment } from '@/payment/payment_road'
 import { writeRecord } from '@/platform/storage'
-import { Controller } from '@/shell/screen'
 import type { ErrorHeader } from '@/shell/dialogs'
-import type { Outcome } from '@/shell/server_client'
+import { errorOf, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import type { FlightOrder } from '../../flight_booking'
 import { PushEventMessage, WigzoPushNotify } from '../../flight_events'
 import type { BookingEngine } from '../BookingEngine'
+import { readInsuranceRef, writeInsuranceRef } from '../booking_reference'
+import { askGstDetails } from '../gst_question'
 import { chosenTrips } from '../reprice_request'
 import { wayBack } from '../way_back'
 import { blockingRequest, type Customers } from './booking_request'
+import { handOver, paymentBase } from './hand_over'
 
 /** Milliseconds. Airlines take their time, but nobody waits for ever. */
 const ANSWERED_WITHIN = 120_000
@@ -27,28 +28,44 @@ export type Blocked =
   | 'failed'
 
 /**
- * From "Book Ticket" to the payment: the flights are blocked, then their tickets where the airline allows it, then the
- * insurance is booked provisionally, and the payment begins. Each step is done once: whatever breaks off in between,
- * the next attempt goes on with the step that is missing.
+ * From "Book Ticket" to the payment: the flights are blocked, then their tickets where all airlines allow it, then the
+ * insurance is booked provisionally, and the payment begins. What has been done is kept, so whatever breaks off in
+ * between, the next attempt goes on with the step that is missing.
  */
-export class BlockAndPay extends Controller {
+export class BlockAndPay {
   constructor(
     private readonly shell: Shell,
     private readonly engine: BookingEngine,
     private readonly customers: Customers,
-  ) {
-    super()
-  }
+  ) {}
 
   /** Blocks what is not blocked yet; with `hold` the flights are only held. */
   async block(hold: boolean): Promise<Blocked> {
     const { root } = this.shell
     if (!(await this.isSureNotBooked())) return 'again'
     root.ShowPreLoader = true
-    const blocked = await this.blockFlights(hold)
-    const all = blocked === 'ready' ? await this.BlockTicket() : blocked
+    let blocked: Blocked = this.engine.Booking_RefNo ? 'ready' : await this.blockFlights(hold)
+    if (blocked === 'ready') blocked = await this.BlockTicket()
+    if (blocked === 'ready') await this.InsuranceTempBooking()
     root.ShowPreLoader = false
-    return all
+    return blocked
+  }
+
+  /** Hands the blocked booking to the payment. */
+  async CallPayment() {
+    const { shell, engine } = this
+    const { local } = shell.platform
+    if (!(await engine.payment.settle())) return
+    const base = await paymentBase(engine)
+    if (!engine.keep(handOver(engine, base))) return
+    markPaying(local)
+    if (!base) {
+      shell.root.ShowPreLoader = true
+      return shell.LoadPage(paymentFlows.flight.returns(engine.ProcessID))
+    }
+    const outcome = await InitiatePayment(shell, base)
+    // Nothing was paid: the booking screen is still the one to go on from.
+    if (outcome?.kind === 'unpaid') markChoosing(local)
   }
 
   private ask<T>(action: string, request: object) {
@@ -58,8 +75,7 @@ export class BlockAndPay extends Controller {
 
   /** Asked before flights are ordered again whose earlier order was never answered. */
   private async isSureNotBooked(): Promise<boolean> {
-    const { booking, Booking_RefNo } = this.engine
-    if (Booking_RefNo || !booking!.Order) return true
+    if (!this.engine.isUnanswered) return true
     return this.shell.dialogs.ask({
       title: 'Are these flights booked already?',
       text: 'The agency did not answer when you booked them before. Please look into your bookings first, so that you do not book twice.',
@@ -70,24 +86,15 @@ export class BlockAndPay extends Controller {
 
   private async blockFlights(hold: boolean): Promise<Blocked> {
     const { shell, engine, customers } = this
-    if (engine.Booking_RefNo) return 'ready'
     engine.stopPricing()
     const request = blockingRequest(engine, customers, hold)
-    const { PaxMobileNumber: MobileNo, EmailID } = customers.contact
-    const Order = {
-      BlockFlag: hold ? 1 : 0,
-      CustomerInfo: { MobileNo, EmailID },
-      travellers: customers.travellers!.PassengerDetail.map(({ passenger }) =>
-        [passenger.Title, passenger.First_Name, passenger.Last_Name].join(' '),
-      ),
-      extras: engine.extras,
-    } as const
-    if (!engine.keep({ Order })) return 'again'
+    // Without a record of it nothing may be ordered.
+    if (!engine.keep({ Order: this.orderOf(hold) })) return 'again'
+    writeInsuranceRef(shell.platform.local, engine.ProcessID, '')
     PushEventMessage(shell, 'ReviewBooking', engine.amounts.payable)
-    const answer = await this.ask<string>('FlightBooking/Blocking', request)
-    const reference = answer.kind === 'success' && String(answer.data ?? '')
-    if (reference) {
-      engine.keepReference(reference)
+    const answer = await this.ask<string | number>('FlightBooking/Blocking', request)
+    if (answer.kind === 'success' && answer.data) {
+      engine.keepReference(String(answer.data))
       this.tellServices(request)
       return 'ready'
     }
@@ -97,6 +104,24 @@ export class BlockAndPay extends Controller {
     }
     engine.keep({ Order: undefined })
     return this.tellRefused(answer)
+  }
+
+  private orderOf(hold: boolean): FlightOrder {
+    const { engine, customers, shell } = this
+    const { payment } = engine
+    const { PaxMobileNumber: MobileNo, EmailID } = customers.contact
+    return {
+      orderedAt: shell.platform.now().getTime(),
+      BlockFlag: hold ? 1 : 0,
+      CustomerInfo: { MobileNo, EmailID },
+      travellers: customers.travellers!.PassengerDetail.map(({ passenger }) =>
+        [passenger.Title, passenger.First_Name, passenger.Last_Name].join(' '),
+      ),
+      extras: engine.extras,
+      deal: engine.deals.applied,
+      PGDiscount: engine.PGDiscount,
+      onlyMode: (engine.PGDiscount ? payment.PG_Mode : payment.onlyMode)?.PaymentTypeCode,
+    }
   }
 
   /** Nobody knows whether the flights are booked. */
@@ -112,19 +137,25 @@ export class BlockAndPay extends Controller {
 
   private tellRefused(answer: Outcome): Blocked {
     const { shell } = this
-    if (answer.kind === 'refused' && answer.status === '3') {
-      shell.tellAnswer(answer, String(answer.data ?? ''))
-      return 'again'
+    const status = answer.kind === 'refused' ? answer.status : ''
+    if (status === '3') shell.tellAnswer(answer, String(answer.data ?? ''))
+    else if (status === '5') void askGstDetails(shell, this.customers.gst)
+    else {
+      const error = answer.data as ErrorHeader | null
+      const isSold = error?.Error_Code === '0041'
+      const told = { ...error, Error_Desc: error?.Error_InnerException, Error_InnerException: '' }
+      if (isSold && told.Error_Desc) shell.ShowProviderError(told, '/', 'Home')
+      else shell.tellProviderError(answer)
+      return 'failed'
     }
-    shell.tellProviderError(answer)
-    return 'failed'
+    return 'again'
   }
 
-  /** The order as the confirmation tells the marketing service of it, once it is ticketed. */
+  /** The order as the marketing service is told of it once it is ticketed. */
   private tellServices({ NetAmount, BlockingRequest }: ReturnType<typeof blockingRequest>) {
     const { shell, engine } = this
     const { Passenger_Email, Passenger_Mobile, PAX_Details } = BlockingRequest
-    const [{ First_Name, Last_Name }] = PAX_Details as [(typeof PAX_Details)[number]]
+    const { First_Name, Last_Name } = PAX_Details[0]!
     writeRecord(shell.platform.local, 'BlockingReq', {
       BlockingRequest: {
         BookingRefNo: engine.Booking_RefNo,
@@ -139,9 +170,9 @@ export class BlockAndPay extends Controller {
 
   private async BlockTicket(): Promise<Blocked> {
     const { shell, engine } = this
-    const { Order } = engine.booking!
+    const order = engine.order!
     const isAllowed = chosenTrips(engine.booking!).every((trip) => trip.Block_Ticket_Allowed)
-    if (!isAllowed || Order!.ticketsBlocked) return 'ready'
+    if (!isAllowed || order.ticketsBlocked) return 'ready'
     const { PaymentMode, PG_Mode } = engine.payment
     const answer = await this.ask('FlightBooking/BlockTicket', {
       Booking_RefNo: engine.Booking_RefNo,
@@ -151,60 +182,49 @@ export class BlockAndPay extends Controller {
       Payment_Data: '',
     })
     if (answer.kind === 'success') {
-      engine.keep({ Order: { ...Order!, ticketsBlocked: true } })
+      engine.keep({ Order: { ...order, ticketsBlocked: true } })
       return 'ready'
     }
     if (answer.kind === 'noAnswer')
       void shell.dialogs.tell(
-        'No answer has come. Your flights are reserved and nothing has been paid: please try again.',
+        'No answer has come. Your flights are reserved, and you have not paid anything. Please try again.',
       )
     else {
-      const error = answer.data as ErrorHeader | null
-      const told = { ...error, Error_Desc: error?.Error_Desc || 'The requested fare has been sold out...' }
+      const { Error_Desc = '', ...error } = (answer.data ?? {}) as ErrorHeader
+      const told = { ...error, Error_Desc: Error_Desc || 'The requested fare has been sold out...' }
       shell.ShowProviderError(told, wayBack(shell.platform.local, engine.booking!), 'Search')
     }
     return 'failed'
   }
 
-  /** Hands the blocked booking to the payment. */
-  async CallPayment() {
+  /** Books the chosen insurance provisionally, or leaves it out when the traveller would rather go on without. */
+  private async InsuranceTempBooking(): Promise<void> {
     const { shell, engine } = this
-    const { payment, ProcessID, order } = engine
     const { local } = shell.platform
-    const { CustomerInfo, BlockFlag, travellers } = order!
-    const { AddOn_Fees, ActualInsurancePremium, VASAmount } = engine.extras
-    const amounts = { TotalAmount: engine.amounts.TotalAmount, ActualInsurancePremium, VASAmount }
-    const base: PaymentBase | undefined = payment.PG_Mode
-      ? await createPaymentBase(shell, 'flight', payment, {
-          ...amounts,
-          Header: shell.GetHeader(ProcessID),
-          CustomerMobile: CustomerInfo.MobileNo,
-          CustomerName: travellers[0]!,
-          CustomerEmail: CustomerInfo.EmailID,
-          BookRefNo: engine.Booking_RefNo,
-          SSRFlag: '0',
-          TravelType: engine.booking!.Travel_Type,
-        })
-      : undefined
-    const { PaymentBiller } = payment
-    const isKept = engine.keep({
-      BookingDetails: { Booking_RefNo: engine.Booking_RefNo, Status: 0, BlockFlag, TicketData: [] },
-      PaymentDetails: {
-        ...createPaymentDetails(base ?? { ...amounts, PaymentBiller }, AddOn_Fees),
-        PaymentBase: base,
+    const { extras, CustomerInfo } = engine.order!
+    if (!extras.insurance || readInsuranceRef(local, engine.ProcessID)) return
+    const answer = await this.ask<{ Booking_RefNo?: string } | null>('FlightBooking/InsurancetempBooking', {
+      lobjTempBookingRequest: {
+        AirlineRef_No: engine.Booking_RefNo,
+        Customer_Mobile: CustomerInfo.MobileNo,
+        ...extras.insurance,
       },
-      DealDetails: {},
-      CustomerInfo,
-      CurrencySymbol: shell.root.CurrencySymbol,
     })
-    if (!isKept) return
-    markPaying(local)
-    if (!base) {
-      shell.root.ShowPreLoader = true
-      return shell.LoadPage(paymentFlows.flight.returns(ProcessID))
-    }
-    const outcome = await InitiatePayment(shell, base)
-    // Nothing was paid: this screen is still the one to go on from.
-    if (outcome?.kind === 'unpaid') markChoosing(local)
+    const reference = answer.kind === 'success' && answer.data?.Booking_RefNo
+    if (reference) return void writeInsuranceRef(local, engine.ProcessID, String(reference))
+    const { Error_Desc } = errorOf(answer)
+    const withoutIt = await shell.dialogs.ask({
+      title: 'Your flights are reserved, but not the insurance',
+      text: Error_Desc ?? '',
+      ok: 'Continue without insurance',
+      cancel: 'Try again',
+    })
+    if (!withoutIt) return this.InsuranceTempBooking()
+    engine.keep({
+      Order: {
+        ...engine.order!,
+        extras: { ...extras, ActualInsurancePremium: 0, insurance: undefined },
+      },
+    })
   }
 }

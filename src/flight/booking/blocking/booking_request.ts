@@ -1,8 +1,8 @@
 import type { ContactDetails } from '@/travellers/ContactDetails'
 import type { GstEntry } from '@/travellers/GstEntry'
 import type { PassengerForms } from '@/travellers/PassengerForms'
-import type { Extras, FlightBooking } from '../../flight_booking'
 import type { BookingEngine } from '../BookingEngine'
+import { dealKeys } from '../deals/deal_rules'
 import { chosenTrips } from '../reprice_request'
 import { bookingRemark } from './booking_remark'
 
@@ -23,13 +23,14 @@ export function blockingRequest(
   const booking = engine.booking!
   const { PaxMobileNumber, EmailID } = contact
   const { passenger } = travellers!.PassengerDetail[0]!
+  const alerts = chosenTrips(booking).map(({ BookingAlertIds }) => BookingAlertIds)
   return {
     Ticketing_Type: hold ? 1 : 0,
     Payment_Mode: engine.payment.PaymentMode,
-    JI_SubRetailerID: engine.SelectedCostCenter,
+    JI_SubRetailerID: engine.payment.SelectedCostCenter,
     NetAmount: engine.amounts.NetAmount,
     BlockingRequest: {
-      BookingFlightDetails: PushFlightDetails(booking, engine.extras),
+      BookingFlightDetails: PushFlightDetails(engine),
       BookingRemark: bookingRemark(booking, `${passenger.First_Name} ${passenger.Last_Name}`),
       Customer_Mobile: PaxMobileNumber,
       ...gst.details,
@@ -40,10 +41,7 @@ export function blockingRequest(
       CostCenterId: 0,
       ProjectId: 0,
       Booked_By_Operator_Id: 0,
-      BookingAlertIds: chosenTrips(booking)
-        .slice(0, booking.BookingType === 'ROUNDTRIP' ? 2 : 1)
-        .map(({ BookingAlertIds }) => BookingAlertIds)
-        .join(','),
+      BookingAlertIds: alerts.slice(0, booking.BookingType === 'ROUNDTRIP' ? 2 : 1).join(','),
       MissedSavingReason: 0,
       CorporateStatus: false,
       whatsappNumber: PaxMobileNumber,
@@ -52,11 +50,13 @@ export function blockingRequest(
   }
 }
 
-const PushFlightDetails = (booking: FlightBooking, { BookingSSRDetails, BookingVASDetails }: Extras) =>
-  chosenTrips(booking).map(({ Flight_Key, Search_Key }, index) => ({
-    Deal_Key: '',
-    Flight_Key,
-    Search_Key,
-    BookingSSRDetails: BookingSSRDetails?.[index],
-    BookingVASDetails: index ? undefined : BookingVASDetails,
+function PushFlightDetails({ booking, deals, extras, PGDiscount }: BookingEngine) {
+  const dealKey = dealKeys(deals.applied, booking!)
+  return chosenTrips(booking!).map((trip, index) => ({
+    Deal_Key: dealKey(index),
+    Flight_Key: (PGDiscount && !index && trip.DiscountedFlight_Key) || trip.Flight_Key,
+    Search_Key: trip.Search_Key,
+    BookingSSRDetails: extras.BookingSSRDetails?.[index],
+    BookingVASDetails: index ? undefined : extras.BookingVASDetails,
   }))
+}

@@ -3,13 +3,16 @@ import type { Shell } from '@/shell/shell'
 import { PushEventMessage } from '../../flight_events'
 import type { BlockAndPay } from '../blocking/BlockAndPay'
 import type { BookingEngine } from '../BookingEngine'
+import { PaymentOffer } from './PaymentOffer'
 
 /** The last look at a booking before it is made. */
 export class BookingReview extends Controller {
   open = false
   /** Fare rules and terms are accepted. */
   agreed = true
+  /** One thing at a time. */
   busy = false
+  readonly offer: PaymentOffer
 
   constructor(
     private readonly shell: Shell,
@@ -19,29 +22,39 @@ export class BookingReview extends Controller {
     private readonly isReady: () => Promise<boolean>,
   ) {
     super()
+    this.offer = new PaymentOffer(engine.payment)
   }
 
   /** "Proceed" of the payment page. */
   async BookTicketconfirmation() {
-    if (this.busy) return
-    this.busy = true
-    if (await this.isReady()) this.ShowReviewPage()
-    this.busy = false
+    await this.once(async () => {
+      if (await this.isReady()) this.ShowReviewPage()
+    })
   }
 
-  /** "Book Ticket" and "Block Ticket": 1 books, 2 holds the flights. */
+  /** "Book Ticket" and "Block Ticket": 1 books, 2 only holds the flights. */
   async BookTicket(option: 1 | 2) {
-    if (this.busy) return
-    this.busy = true
-    const blocked = await this.blocking.block(option === 2)
-    this.open = blocked === 'again'
-    if (blocked === 'ready') await this.blocking.CallPayment()
-    this.busy = false
+    await this.once(async () => {
+      const { engine, blocking } = this
+      // What is blocked has been asked about.
+      if (!engine.Booking_RefNo && !((await engine.acceptAlerts()) && (await this.offer.ask()))) return
+      const blocked = await blocking.block(option === 2)
+      this.open = blocked === 'again'
+      if (blocked === 'ready') await blocking.CallPayment()
+    })
   }
 
-  private ShowReviewPage() {
-    PushEventMessage(this.shell, 'ProceedToPay', this.engine.amounts.payable)
+  ShowReviewPage() {
+    const { shell, engine } = this
+    PushEventMessage(shell, 'ProceedToPay', engine.amounts.payable)
+    if (!engine.Booking_RefNo) void engine.payment.ProcessDiscount()
     this.agreed = true
     this.open = true
+  }
+
+  private async once(task: () => Promise<void>) {
+    if (this.busy) return
+    this.busy = true
+    await task().finally(() => (this.busy = false))
   }
 }

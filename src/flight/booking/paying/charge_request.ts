@@ -1,7 +1,7 @@
 import type { PGInfo } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'
-import type { BookingEngine } from './BookingEngine'
-import { chosenTrips } from './reprice_request'
+import type { BookingEngine } from '../BookingEngine'
+import { chosenTrips } from '../reprice_request'
 
 /** What a gateway's charge for a booking depends on. */
 export function chargeRequest(engine: BookingEngine, mode: PGInfo) {
@@ -29,7 +29,7 @@ export function chargeRequest(engine: BookingEngine, mode: PGInfo) {
     Flights: trips,
     GatewayName: mode.GatewayName,
     PaymentType: mode.PaymentType,
-    DealCode: '',
+    DealCode: engine.deals.applied?.DealCode ?? '',
     ActualInsurancePremium: extras.ActualInsurancePremium,
     VASAmount: extras.VASAmount,
     PGSSRDetails: (extras.BookingSSRDetails ?? []).map((PaymentSSRDetails) => ({ PaymentSSRDetails })),

@@ -1,0 +1,101 @@
+import { Controller } from '@/shell/screen'
+import { readDeal } from '../../search/read_flight'
+import type { Deal } from '../../search/flight_records'
+import type { BookingEngine } from '../BookingEngine'
+import {
+  advertisedDeal,
+  appliedDeal,
+  fareDeals,
+  paymentRule,
+  promoRequest,
+  UniquePromoCode,
+  type AppliedDeal,
+} from './deal_rules'
+
+/** The deal of a booking: the one that its fare was advertised with, or what the traveller has chosen in its place. */
+export class Deals extends Controller {
+  /** As it is typed. */
+  Promoinput = ''
+  searching = false
+  /** A code of the fare, or deals that only the agency knows. */
+  private choice: { code: string } | { deals: readonly Deal[] } | 'advertised' | 'none' = 'advertised'
+
+  constructor(private readonly engine: BookingEngine) {
+    super()
+  }
+
+  /** What is taken off now; nothing whose payment mode is not on offer. */
+  get applied(): AppliedDeal | null {
+    const { order } = this.engine
+    if (order) return order.deal
+    const deal = this.chosen
+    return this.isPayable(deal) ? deal : null
+  }
+
+  private get chosen(): AppliedDeal | null {
+    const { choice } = this
+    const booking = this.engine.booking!
+    if (choice === 'none') return null
+    if (choice === 'advertised') return advertisedDeal(booking)
+    return appliedDeal(
+      'deals' in choice
+        ? choice.deals
+        : fareDeals(booking)
+            .filter((deal) => deal.DealCode === choice.code)
+            .slice(0, 1),
+    )
+  }
+
+  /** The deals of the fare, to choose from. */
+  get listed() {
+    return UniquePromoCode(fareDeals(this.engine.booking!))
+  }
+
+  private isPayable(deal: AppliedDeal | null) {
+    return !paymentRule(deal) || this.engine.payment.ruledMode(deal) !== undefined
+  }
+
+  /** "Apply": a code of the fare is taken as it is, any other is looked up. */
+  async ApplyDeal() {
+    const { engine, choice } = this
+    const typed = this.Promoinput.trim()
+    if (!typed) return engine.shell.dialogs.ShowError('Please Enter Valid Promo Code')
+    const known = fareDeals(engine.booking!).filter(
+      ({ DealCode, DealValuePerTransaction }) =>
+        DealValuePerTransaction > 0 && DealCode.toUpperCase() === typed.toUpperCase(),
+    )
+    if (known.length === 1) return this.choose({ code: known[0]!.DealCode })
+    this.searching = true
+    await engine.payment.GetPromoCode(promoRequest(engine.booking!, engine.party, typed))
+    this.searching = false
+    const deals = (engine.payment.DealData as unknown as Deal[]).map(readDeal)
+    // Another choice has been made since.
+    if (deals.length && this.choice === choice) this.choose({ deals })
+  }
+
+  /** A deal of the list. */
+  SelectPromoCode({ DealCode }: Deal) {
+    this.choose({ code: DealCode })
+  }
+
+  ClosePromoCode() {
+    this.choose('none')
+  }
+
+  /** Another fare: it brings its own deal. */
+  reset() {
+    this.Promoinput = ''
+    this.choice = 'advertised'
+  }
+
+  private choose(choice: Deals['choice']) {
+    const before = this.choice
+    this.choice = choice
+    if (!this.isPayable(this.chosen)) {
+      this.choice = before
+      return this.engine.shell.dialogs.ShowError('Please Enter Valid Promo Code')
+    }
+    this.Promoinput = ''
+    void this.engine.payment.settle()
+  }
+}
