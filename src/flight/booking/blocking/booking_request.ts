@@ -42,7 +42,7 @@ export function blockingRequest(
       ProjectId: 0,
       Booked_By_Operator_Id: 0,
       BookingAlertIds: alerts.slice(0, booking.BookingType === 'ROUNDTRIP' ? 2 : 1).join(','),
-      MissedSavingReason: 0,
+      MissedSavingReason: booking.skyscanner_click_id || booking.wego_click_id || 0,
       CorporateStatus: false,
       whatsappNumber: PaxMobileNumber,
     },
