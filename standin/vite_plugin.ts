@@ -73,8 +73,12 @@ async function toRequest(request: IncomingMessage): Promise<Request> {
 }
 
 async function send(answer: Response, response: ServerResponse) {
-  // A real connection that breaks, for the client that must cope with it.
-  if (answer.headers.has('x-no-answer')) return void response.destroy()
+  // A real connection that breaks, for the client that must cope with it. It breaks within the answer: when nothing at
+  // all has come, browsers ask once more by themselves.
+  if (answer.headers.has('x-no-answer')) {
+    response.writeHead(200, { 'Content-Length': 2 })
+    return void response.write('{', () => response.destroy())
+  }
   response.writeHead(answer.status, Object.fromEntries(answer.headers))
   response.end(Buffer.from(await answer.arrayBuffer()))
 }
