@@ -41,38 +41,33 @@ test('a family picks two meals, a bag and three seats side by side', async () =>
 })
 
 test('mandatory services are asked of everybody who is offered them, where they are offered', async () => {
-  const { shell, services, choice, typeOf } = await family('NAG')
+  const { services, choice, typeOf, checkMandatory } = await family('NAG')
   const wayOut = () => choice.offersOf(typeOf('MEALS')).filter(({ segment }) => segment.Flight_Index === 0)
   for (const index of wayOut().keys()) {
-    expect(await services.CheckMandatorySSR()).toBe(false)
     const offer = wayOut()[index]!
-    expect(services.faults[0]).toMatchObject({
-      field: offer.id,
-      text: `MEALS selection Required for ${offer.traveller.name}`,
-    })
+    const text = `MEALS selection Required for ${offer.traveller.name}`
+    expect(await checkMandatory()).toEqual([text, false])
+    expect(services.faults[0]).toMatchObject({ field: offer.id, text })
     choice.SSRChange(offer, offer.options[0]!)
   }
-  expect(await services.CheckMandatorySSR()).toBe(true)
-  expect(shell.dialogs.messages).toHaveLength(3)
+  expect(await checkMandatory()).toEqual([undefined, true])
 })
 
 test('mandatory services that could not be loaded are asked for again', async () => {
-  const { services, told } = await family('BHO')
+  const { services, checkMandatory } = await family('BHO')
   expect(services).toMatchObject({ SSRStatus: false, SSRStatusLoad: false })
-  expect(await services.CheckMandatorySSR()).toBe(false)
-  expect(told()).toEqual(['MEALS selection Required for Adult 1'])
+  expect(await checkMandatory()).toEqual(['MEALS selection Required for Adult 1', false])
 
   const lost = await family('NAG', {}, { 'FlightBooking/GetSSR': noAnswer })
-  expect(await lost.services.CheckMandatorySSR()).toBe(false)
-  expect(lost.told()).toEqual(['Please Try Again'])
+  expect(await lost.checkMandatory()).toEqual(['Please Try Again', false])
 })
 
 test('a multi-city trip goes without services', async () => {
-  const { services, sent } = await family('', {
+  const { checkMandatory, sent } = await family('', {
     tripType: 'MULTICITY',
     legs: [leg('DEL', 'NAG'), leg('NAG', 'DEL', '18/02/2027')],
   })
-  expect(await services.CheckMandatorySSR()).toBe(true)
+  expect(await checkMandatory()).toEqual([undefined, true])
   expect(sent('FlightBooking/GetSSR')).toEqual([])
 })
 

@@ -116,10 +116,12 @@ export class BookingServices extends CheckedForm<MissingService> {
       const answer = await this.FetchSSR({ blocking: true })
       if (answer && answer.kind !== 'success') return (shell.tellAnswer(answer), false)
     }
-    const text = this.check()
-    if (!text) return true
-    this.selectedTab = this.faults[0]!.SSR_Type
-    void shell.dialogs.tell(text)
+    const [missing] = this.findFaults()
+    if (!missing) return true
+    await shell.dialogs.tell(missing.text)
+    // Its field comes into view once nothing stands over the screen.
+    this.selectedTab = missing.SSR_Type
+    this.check()
     return false
   }
 

@@ -44,6 +44,14 @@ export async function family(
     services,
     choice,
     openSeats: () => services.ShowSSR(services.tabs.find(({ SSR_TypeName }) => SSR_TypeName === SEAT)!),
+    /** What is told, and whether the booking may go on. */
+    checkMandatory: async () => {
+      const checked = services.CheckMandatorySSR()
+      await settled()
+      const [message] = client.shell.dialogs.messages
+      message?.close()
+      return [message?.text, await checked]
+    },
     typeOf: (name: string) => choice.types.find(({ SSR_TypeName }) => SSR_TypeName === name)!.SSR_Type,
   }
 }
