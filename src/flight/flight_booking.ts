@@ -7,6 +7,7 @@ import type { AppliedDeal } from './booking/deals/deal_rules'
 import { clearFlows } from './flow_storage'
 import type { LinkOrigin } from './link_origin'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
+import type { PaxType } from '@/travellers/passenger'
 import type { RequiredFields } from '@/travellers/passenger_fields'
 import type { CardFare, Fare, Flight, Offer } from './search/flight_records'
 import { multiCityLegs } from './search_form/multi_city_request'
@@ -84,8 +85,7 @@ export interface FlightOrder {
   /** 1: the flights are only held. */
   BlockFlag: 0 | 1
   CustomerInfo: { MobileNo: string; EmailID: string }
-  /** Who travels, adults first: "Ms ASHA RAO". */
-  travellers: string[]
+  travellers: OrderedTraveller[]
   extras: Extras
   deal: AppliedDeal | null
   /** Taken off for paying with a certain mode. */
@@ -94,6 +94,12 @@ export interface FlightOrder {
   onlyMode?: string
   /** The tickets are blocked, or don't have to be. */
   ticketsBlocked?: boolean
+}
+
+export interface OrderedTraveller {
+  /** "Ms Asha Rao" */
+  name: string
+  Pax_type: PaxType
 }
 
 /** What was chosen beside the flights. Whoever holds a choice computes its price, and what requests carry of it. */

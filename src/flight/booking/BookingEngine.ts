@@ -117,6 +117,11 @@ export class BookingEngine extends Controller {
     return this.shell.root.B2BFlag === '1'
   }
 
+  /** Tickets can be blocked before they are paid: all airlines of the booking allow it. */
+  get BlockAvailable() {
+    return chosenTrips(this.booking!).every((trip) => trip.Block_Ticket_Allowed)
+  }
+
   get party(): Party {
     const { Adult_Count, Child_Count, Infant_Count } = this.booking!
     return { adults: Adult_Count, children: Child_Count, infants: Infant_Count }

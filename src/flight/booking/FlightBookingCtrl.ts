@@ -45,7 +45,7 @@ export class FlightBookingCtrl extends Controller {
   readonly review: BookingReview
   step: BookingStep = 'travellers'
   /** The airlines have confirmed the price once. */
-  private priced = false
+  priced = false
   private endCountdown = () => {}
 
   constructor(private readonly shell: Shell) {

@@ -12,9 +12,8 @@ import { PushEventMessage, WigzoPushNotify } from '../../flight_events'
 import type { BookingEngine } from '../BookingEngine'
 import { readInsuranceRef, writeInsuranceRef } from '../booking_reference'
 import { askGstDetails } from '../gst_question'
-import { chosenTrips } from '../reprice_request'
 import { wayBack } from '../way_back'
-import { blockingRequest, type Customers } from './booking_request'
+import { blockingRequest, travellersOf, type Customers } from './booking_request'
 import { handOver, paymentBase } from './hand_over'
 
 /** Milliseconds. Airlines take their time, but nobody waits for ever. */
@@ -114,9 +113,7 @@ export class BlockAndPay {
       orderedAt: shell.platform.now().getTime(),
       BlockFlag: hold ? 1 : 0,
       CustomerInfo: { MobileNo, EmailID },
-      travellers: customers.travellers!.PassengerDetail.map(({ passenger }) =>
-        [passenger.Title, passenger.First_Name, passenger.Last_Name].join(' '),
-      ),
+      travellers: travellersOf(customers),
       extras: engine.extras,
       deal: engine.deals.applied,
       PGDiscount: engine.PGDiscount,
@@ -171,8 +168,7 @@ export class BlockAndPay {
   private async BlockTicket(): Promise<Blocked> {
     const { shell, engine } = this
     const order = engine.order!
-    const isAllowed = chosenTrips(engine.booking!).every((trip) => trip.Block_Ticket_Allowed)
-    if (!isAllowed || order.ticketsBlocked) return 'ready'
+    if (!engine.BlockAvailable || order.ticketsBlocked) return 'ready'
     const { PaymentMode, PG_Mode } = engine.payment
     const answer = await this.ask('FlightBooking/BlockTicket', {
       Booking_RefNo: engine.Booking_RefNo,

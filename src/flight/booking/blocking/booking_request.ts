@@ -1,6 +1,7 @@
 import type { ContactDetails } from '@/travellers/ContactDetails'
 import type { GstEntry } from '@/travellers/GstEntry'
 import type { PassengerForms } from '@/travellers/PassengerForms'
+import type { OrderedTraveller } from '../../flight_booking'
 import type { BookingEngine } from '../BookingEngine'
 import { dealKeys } from '../deals/deal_rules'
 import { chosenTrips } from '../reprice_request'
@@ -12,6 +13,13 @@ export interface Customers {
   gst: GstEntry
   travellers: PassengerForms | null
 }
+
+/** Who travels, adults first. */
+export const travellersOf = ({ travellers }: Pick<Customers, 'travellers'>): OrderedTraveller[] =>
+  travellers!.PassengerDetail.map(({ passenger, Pax_type }) => ({
+    name: [passenger.Title, passenger.First_Name, passenger.Last_Name].join(' '),
+    Pax_type,
+  }))
 
 /** The request that blocks the flights: flights, travellers, contact and invoice, and what it comes to. */
 export function blockingRequest(

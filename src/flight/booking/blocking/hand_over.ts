@@ -15,7 +15,7 @@ export async function paymentBase(engine: BookingEngine): Promise<PaymentBase | 
   return createPaymentBase(shell, 'flight', payment, {
     Header: shell.GetHeader(engine.ProcessID),
     CustomerMobile: CustomerInfo.MobileNo,
-    CustomerName: travellers[0]!,
+    CustomerName: travellers[0]!.name,
     CustomerEmail: CustomerInfo.EmailID,
     BookRefNo: engine.Booking_RefNo,
     TotalAmount: engine.amounts.TotalAmount,

@@ -6,6 +6,7 @@ import {
   advertisedDeal,
   appliedDeal,
   fareDeals,
+  hasDeals,
   paymentRule,
   promoRequest,
   UniquePromoCode,
@@ -44,6 +45,11 @@ export class Deals extends Controller {
             .filter((deal) => deal.DealCode === choice.code)
             .slice(0, 1),
     )
+  }
+
+  /** Codes can be entered and chosen. */
+  get isOffered() {
+    return hasDeals(this.engine.booking!)
   }
 
   /** The deals of the fare, to choose from. */

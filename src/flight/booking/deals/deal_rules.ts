@@ -26,7 +26,11 @@ export const appliedDeal = (deals: readonly Deal[]): AppliedDeal | null =>
   deals[0] ? { DealCode: deals[0].DealCode, value: deals[0].DealValuePerTransaction, deals } : null
 
 /** The deals of the chosen fare; on a round trip those of the way out. */
-export const fareDeals = (booking: FlightBooking) => chosenTrips(booking)[0]!.SelectedFare.DealDetails ?? []
+export const fareDeals = (booking: FlightBooking) =>
+  hasDeals(booking) ? (chosenTrips(booking)[0]!.SelectedFare.DealDetails ?? []) : []
+
+/** Flight-search engines link to a price that no deal lowers. */
+export const hasDeals = ({ IsGoogleMeta }: FlightBooking) => !IsGoogleMeta
 
 /** Those that can be chosen, each code once. */
 export const UniquePromoCode = (deals: readonly Deal[]) =>

@@ -25,6 +25,15 @@ export class BookingReview extends Controller {
     this.offer = new PaymentOffer(engine.payment)
   }
 
+  /** What is blocked stays what it was ordered as. */
+  get canBook() {
+    return this.engine.order?.BlockFlag !== 1
+  }
+  get canHold() {
+    const { agent, BlockAvailable, order } = this.engine
+    return agent && BlockAvailable && order?.BlockFlag !== 0
+  }
+
   /** "Proceed" of the payment page. */
   async BookTicketconfirmation() {
     await this.once(async () => {

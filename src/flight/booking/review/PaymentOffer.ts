@@ -15,6 +15,11 @@ export class PaymentOffer extends Controller {
     return this.payment.offer
   }
 
+  /** The mode that was chosen before. */
+  get chosen() {
+    return this.payment.PG_Mode?.PaymentType
+  }
+
   /** True once the booking can go on, with the one mode or the other; at once when there is nothing to offer. */
   async ask(): Promise<boolean> {
     if (!this.payment.offer) return true
