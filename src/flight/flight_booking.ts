@@ -151,7 +151,7 @@ export interface ChosenTrip extends Flight {
   /** The tickets can be blocked before they are paid. */
   Block_Ticket_Allowed?: boolean
   /** The fare families on offer for the flight. */
-  RePriceBundleFares?: Fare[]
+  RePriceBundleFares?: CardFare[]
   /** The flight with the discount for another payment mode. */
   DiscountedFlight_Key?: string
 }

@@ -1,6 +1,6 @@
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
-import type { FlightCard, Rating, Segment } from './search/flight_records'
+import type { Fare, FlightCard, Rating, Segment } from './search/flight_records'
 import type { TravelType } from './search_form/search_criteria'
 
 /** Short texts about a flight, for every screen that shows one. */
@@ -28,6 +28,10 @@ export function shortDate(dateTime: string): string {
   const [weekday, day, month] = parts as [string, string, string]
   return `${CL(weekday)}, ${day} ${CL(month)}`
 }
+
+/** "SAVER" of the class "SAVER-ECONOMY". */
+export const fareName = ({ FareDetails }: Fare) =>
+  FareDetails[0]?.FareClasses[0]?.Class_Desc?.split('-')[0]!.trim() ?? ''
 
 /** "DELHI" of "DELHI (DEL)". */
 export const cityOf = (name: string) => name.split('(')[0]!.trim()

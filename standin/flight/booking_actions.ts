@@ -70,7 +70,8 @@ export default function bookingActions(world: World): Actions {
       if (to === 'IXE' && GST_Input) return refused('GST details are missing', '5')
       const times = world.count(`price of ${ProcessID} ${Trips[0]?.Flight_Key}`)
       const priced = found.map((flight) => flight && (moves[to] ?? ((same) => same))(flight, times))
-      if (priced.includes(null) || priced.includes(undefined))
+      const isRefused = to === 'RPR' && world.count(`first price of ${ProcessID}`) === 1
+      if (isRefused || priced.includes(null) || priced.includes(undefined))
         return supplierFailure({
           Error_Code: '0028',
           Error_Desc: 'This fare has just been sold out. Please choose another one.',

@@ -136,6 +136,7 @@ export function faresOf(directions: Itinerary[], seed: string, question: FareQue
       Refundable: offered.refundable ?? false,
       FareType: question.inventory === 0 ? 0 : offered.hidden ? 2 : 1,
       ProductClass: offered.productClass,
+      ProductClassGroup: offered.name,
       Seats_Available: seats.join('|'),
       Food_onboard: directions.map(() => (carrier.fullService ? 'Free meal' : 'Paid meal')).join('|'),
       Warning: offered.prompt ? 'Hand baggage only' : '',

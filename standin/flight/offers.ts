@@ -13,7 +13,11 @@ export const kindsOf = ({ Adult_Count, Child_Count, Infant_Count }: Partial<Sear
 
 const keyOf = (flightKey: string, kinds: number[]) => `${flightKey} ${kinds.join('')}`
 
-export function rememberOffers({ offers }: World, request: SearchRequest, answer: AirSearchResponse) {
+export function rememberOffers(
+  { offers }: World,
+  request: SearchRequest,
+  answer: Pick<AirSearchResponse, 'TripDetails'>,
+) {
   const kinds = kindsOf(request)
   for (const flight of answer.TripDetails.flatMap(({ Flights }) => Flights))
     offers.set(keyOf(flight.Flight_Key, kinds), flight)

@@ -17,7 +17,7 @@ import { BookingAlerts, bookingAlertIds } from '../results/BookingAlerts'
 import { bookingAmounts, type BookingAmounts } from './booking_amounts'
 import { readBookingRef, writeBookingRef } from './booking_reference'
 import { Deals } from './deals/Deals'
-import { fareChange, type FareChange, type PriceOnShow } from './fare_change'
+import { fareChange, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
 import { readNotices } from './notices_answer'
 import { FlightPayment } from './paying/FlightPayment'
 import { incompleteAnswer, repricedTrips, type RepriceData } from './reprice_answer'
@@ -139,7 +139,7 @@ export class BookingEngine extends Controller {
     return bookingAmounts(this.fares, this.extras, terms, this.agent)
   }
 
-  private get onShow(): PriceOnShow {
+  get onShow(): PriceOnShow {
     const { booking, fares, amounts } = this
     return { booking: booking!, TotalTicketCost: fares.TotalTicketCost, payable: amounts.payable }
   }
@@ -169,12 +169,15 @@ export class BookingEngine extends Controller {
 
   /**
    * Has the chosen flights priced anew. A multi-city trip with a fare for each leg takes one request a leg; only when
-   * all have come back the booking changes. `requestOf` gives the request of a leg.
+   * all have come back the booking changes. `requestOf` gives the request of a leg, `before` what the traveller knows.
    */
-  async RePrice(requestOf: (booking: FlightBooking, leg: number) => object): Promise<Repriced> {
+  async RePrice(
+    requestOf: (booking: FlightBooking, leg: number) => object,
+    before = this.onShow,
+    family?: FamilySwitch,
+  ): Promise<Repriced> {
     const { shell, ProcessID: processId, booking } = this
     const run = ++this.run
-    const before = this.onShow
     WigzoPushNotify(shell, 'addtocart', booking!)
     const trips = chosenTrips(booking!)
     const legs = isPricedByLeg(booking!) ? trips.map(({ TripIndex }) => TripIndex) : [0]
@@ -203,7 +206,7 @@ export class BookingEngine extends Controller {
     this.keepReference('')
     return {
       kind: 'priced',
-      change: fareChange(before, this.onShow),
+      change: fareChange(before, this.onShow, family),
       data: told.at(-1)!,
     }
   }

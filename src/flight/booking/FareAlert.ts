@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
-import type { FareChange } from './fare_change'
+import { isQuestion, type FareChange } from './fare_change'
 
 /** The question whether a booking goes on although its price, its times or its cabin have changed. */
 export class FareAlert extends Controller {
@@ -20,6 +20,11 @@ export class FareAlert extends Controller {
 
   close(accepted: boolean) {
     this.open = false
-    this.answer(accepted)
+    this.answer(accepted || !this.asks)
+  }
+
+  /** Otherwise there is nothing to decline. */
+  get asks() {
+    return this.change !== null && isQuestion(this.change)
   }
 }

@@ -12,13 +12,10 @@ import { WigzoPushNotify } from '../flight_events'
 import { arrive } from './arrivals/arrive'
 import { BlockAndPay } from './blocking/BlockAndPay'
 import { noExtras } from './booking_amounts'
-import { BookingEngine, type Repriced } from './BookingEngine'
+import { BookingEngine } from './BookingEngine'
 import { FareAlert } from './FareAlert'
-import { askGstDetails } from './gst_question'
 import { journeyOf } from './journey'
-import type { Outcome } from '@/shell/server_client'
-import { registrations } from './reprice_answer'
-import { chosenTrips, repriceRequest } from './reprice_request'
+import { Repricing } from './Repricing'
 import { BookingReview } from './review/BookingReview'
 import { BookingServices } from './services/BookingServices'
 import { wayBack } from './way_back'
@@ -39,13 +36,12 @@ export class FlightBookingCtrl extends Controller {
   readonly contact: ContactDetails
   readonly gst = new GstEntry()
   readonly services: BookingServices
+  readonly repricing: Repricing
   /** Who travels; nothing until the booking is there. */
   travellers: PassengerForms | null = null
   saved: SavedTravellers | null = null
   readonly review: BookingReview
   step: BookingStep = 'travellers'
-  /** The airlines have confirmed the price once. */
-  priced = false
   private endCountdown = () => {}
 
   constructor(private readonly shell: Shell) {
@@ -56,6 +52,7 @@ export class FlightBookingCtrl extends Controller {
     const blocking = new BlockAndPay(shell, this.engine, this)
     this.review = new BookingReview(shell, this.engine, blocking, () => this.isReady())
     this.services = new BookingServices(shell, this.engine, () => this.travellers!)
+    this.repricing = new Repricing(shell, this.engine, this)
   }
 
   async start() {
@@ -73,8 +70,7 @@ export class FlightBookingCtrl extends Controller {
     this.saved = new SavedTravellers(shell, 1, this.travellers)
     void engine.payment.InitPG()
     if (engine.Booking_RefNo) return this.show('payment')
-    await engine.GetBookingAlert()
-    await this.confirmPrice()
+    await this.repricing.priceOnArrival()
   }
 
   stop() {
@@ -99,8 +95,9 @@ export class FlightBookingCtrl extends Controller {
   /** "Proceed" of the first step. */
   async BindPassDetils() {
     // Only a confirmed price says what the airlines want to know of the travellers.
+    const { repricing } = this
     const isComplete = await this.isComplete()
-    if (isComplete && (this.priced || ((await this.confirmPrice()) && (await this.isComplete()))))
+    if (isComplete && (repricing.priced || ((await repricing.confirmPrice()) && (await this.isComplete()))))
       this.show('payment')
   }
 
@@ -133,7 +130,7 @@ export class FlightBookingCtrl extends Controller {
     }
     // What is blocked stays as it was agreed.
     if (!engine.Booking_RefNo) {
-      const isComplete = (await this.isComplete()) && (await this.confirmPrice())
+      const isComplete = (await this.isComplete()) && (await this.repricing.confirmPrice())
       // The new price may ask for more than the travellers have told.
       if (!isComplete || !(await this.isComplete())) return false
     }
@@ -145,47 +142,6 @@ export class FlightBookingCtrl extends Controller {
     const isComplete = this.checkPeople() && (await this.services.CheckMandatorySSR())
     if (!isComplete) this.show('travellers')
     return isComplete
-  }
-
-  /** Has the flights priced, and asks about what has changed. False when the booking can't go on. */
-  private async confirmPrice(): Promise<boolean> {
-    const repriced = await this.RePrice()
-    if (repriced?.kind !== 'priced') return false
-    const isAccepted = await this.fareAlert.ask(repriced.change)
-    if (!isAccepted) void this.ChangeFlight(true)
-    return isAccepted
-  }
-
-  /** The price as it is now, with all that comes with it. Nothing, after saying why, when there is none. */
-  private async RePrice(): Promise<Repriced | undefined> {
-    const { shell, engine, contact, gst, services, priced } = this
-    const { GSTMandatory } = engine.fares
-    const repriced = await engine.RePrice((booking, leg) =>
-      repriceRequest(shell, booking, leg, { ...contact, GSTMandatory, priced }),
-    )
-    if (repriced.kind === 'failed') return this.takeNoPrice(repriced.answer)
-    if (repriced.kind === 'priced') {
-      this.priced = true
-      this.travellers!.BuildPassengerDetails(
-        chosenTrips(engine.booking!).map(({ Required_PAX_Details }) => Required_PAX_Details),
-      )
-      gst.requireGST(engine.fares.GSTMandatory)
-      gst.takeRegistrations(registrations(repriced.data))
-      await services.takePrice(repriced.change !== null)
-    }
-    return repriced
-  }
-
-  private async takeNoPrice(answer: Outcome): Promise<Repriced | undefined> {
-    const { shell, engine, gst } = this
-    const results = wayBack(shell.platform.local, engine.booking!)
-    if (answer.kind === 'noAnswer') {
-      const text = 'Error occured while processing your request. Please Search Again.'
-      if (!(await shell.dialogs.ask({ text, ok: 'Search', cancel: 'Try again' }))) return this.RePrice()
-      shell.LoadPage(results)
-    } else if (answer.kind === 'refused' && answer.status === '5') void askGstDetails(shell, gst)
-    else shell.tellProviderError(answer, results, 'Search')
-    return undefined
   }
 
   /** Back to the results for another flight. */

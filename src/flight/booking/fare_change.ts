@@ -16,6 +16,13 @@ export interface TimeChange {
   current: Segment
 }
 
+export interface FamilySwitch {
+  /** Name of the new family. */
+  to: string
+  /** Otherwise it took the place of one that the airline refused. */
+  wanted: boolean
+}
+
 /** What the traveller has to know before the booking goes on. */
 export interface FareChange {
   kind: 'increase' | 'decrease' | 'same'
@@ -24,10 +31,16 @@ export interface FareChange {
   times: TimeChange[]
   /** A part of the journey is flown in another cabin than the one searched for. */
   cabin?: { searched: string; flown: string }
+  /** The fare is one of another family than before. */
+  family?: FamilySwitch
 }
 
+/** Whether the traveller may decline: a change of the fare family that was wanted is only told. */
+export const isQuestion = ({ kind, times, cabin, family }: FareChange) =>
+  kind !== 'same' || times.length > 0 || Boolean(cabin) || family?.wanted === false
+
 /** Nothing when price, times and cabin are as they were. */
-export function fareChange(before: PriceOnShow, now: PriceOnShow): FareChange | null {
+export function fareChange(before: PriceOnShow, now: PriceOnShow, family?: FamilySwitch): FareChange | null {
   const difference = hundredths(now.TotalTicketCost - before.TotalTicketCost)
   const change: FareChange = {
     kind: difference > 0 ? 'increase' : difference < 0 ? 'decrease' : 'same',
@@ -35,9 +48,15 @@ export function fareChange(before: PriceOnShow, now: PriceOnShow): FareChange | 
     now: now.payable,
     times: movedFlights(chosenTrips(before.booking), chosenTrips(now.booking)),
     cabin: mixedCabin(now.booking),
+    family,
   }
-  return difference || change.times.length || change.cabin ? change : null
+  // Told with the first price, and not again with the next.
+  if (change.cabin?.flown === toldCabin(before.booking)) change.cabin = undefined
+  return family || isQuestion(change) ? change : null
 }
+
+const toldCabin = (booking: FlightBooking) =>
+  chosenTrips(booking)[0]?.Required_PAX_Details && mixedCabin(booking)?.flown
 
 /** The flights that leave or arrive at other times than before, trip by trip. */
 const movedFlights = (before: ChosenTrip[], now: ChosenTrip[]): TimeChange[] =>

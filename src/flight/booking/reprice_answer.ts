@@ -4,8 +4,8 @@ import type { Outcome } from '@/shell/server_client'
 import type { GstRegistration } from '@/travellers/GstEntry'
 import type { RequiredFields } from '@/travellers/passenger_fields'
 import type { ChosenTrip } from '../flight_booking'
-import type { Fare, Flight } from '../search/flight_records'
-import { readFlight } from '../search/read_flight'
+import type { CardFare, Flight } from '../search/flight_records'
+import { readFlight, type ReadFlight } from '../search/read_flight'
 
 /** `Data` of a successful re-price. */
 export interface RepriceData {
@@ -20,6 +20,7 @@ interface AirRepriceResponse {
   Required_PAX_Details?: RequiredFields[]
   Frequent_Flyer_Accepted?: boolean
 }
+type PricedFlight = AirRepriceResponse & { Flight: ReadFlight }
 
 /** The trips as they are priced now. Nothing unless each trip that was asked for has come back. */
 export function repricedTrips(asked: readonly ChosenTrip[], data: RepriceData | null): ChosenTrip[] | null {
@@ -43,41 +44,42 @@ export function incompleteAnswer(answers: readonly (RepriceData | null)[]): Outc
     : { kind: 'noAnswer', data: null, text: '' }
 }
 
-function repriced(trip: ChosenTrip, answer: AirRepriceResponse, Search_Key: string): ChosenTrip {
+function repriced(trip: ChosenTrip, answer: PricedFlight, Search_Key: string): ChosenTrip {
   const { Flight, Required_PAX_Details, Frequent_Flyer_Accepted } = answer
   const RePriceBundleFares = BundleFaresJump(Flight.Fares[0]!, trip.RePriceBundleFares)
   const priced = RePriceBundleFares?.find(({ Fare_Id }) => Fare_Id === Flight.Fares[0]!.Fare_Id)
-  const SelectedFare: ChosenTrip['SelectedFare'] = { ...(priced ?? Flight.Fares[0]!) }
+  const SelectedFare = { ...(priced ?? Flight.Fares[0]!) }
   if (Flight.Swap_Allowed) SelectedFare.Flight_Key = Flight.Flight_Key
   return {
-    ...Flight,
-    TripIndex: trip.TripIndex,
-    Pushed: true,
-    Search_Key,
+    ...flightInTrip(trip, Flight, Search_Key),
     SelectedFare,
     RePriceBundleFares,
     Required_PAX_Details,
     Frequent_Flyer_Accepted,
-    Offers: trip.Offers,
-    BookingAlertIds: trip.BookingAlertIds,
-    Segments_Stops: trip.Segments_Stops,
-    OSegments_Stops: trip.OSegments_Stops,
-    RSegments_Stops: trip.RSegments_Stops,
   }
 }
 
-/** A fare with what leads back to the offer that brought it. */
-type FamilyFare = Fare &
-  Partial<Pick<ChosenTrip['SelectedFare'], 'Flight_Id' | 'Flight_Key' | 'Swap_Allowed'>>
+/** A newer record of a trip's flight, with what is known of the trip. */
+export const flightInTrip = (trip: ChosenTrip, flight: ReadFlight, Search_Key: string): ChosenTrip => ({
+  ...flight,
+  TripIndex: trip.TripIndex,
+  Pushed: true,
+  Search_Key,
+  SelectedFare: flight.Fares[0]!,
+  Offers: trip.Offers,
+  BookingAlertIds: trip.BookingAlertIds,
+  Segments_Stops: trip.Segments_Stops,
+  OSegments_Stops: trip.OSegments_Stops,
+  RSegments_Stops: trip.RSegments_Stops,
+})
 
 /** The fare families with the newly priced fare in the place of its family. */
-function BundleFaresJump(fare: FamilyFare, families: readonly FamilyFare[] | undefined) {
-  return families?.map((family) => {
+const BundleFaresJump = (fare: CardFare, families: readonly CardFare[] | undefined) =>
+  families?.map((family) => {
     if (family.Fare_Id !== fare.Fare_Id) return family
-    const { Flight_Id, Flight_Key, Swap_Allowed } = family
-    return { ...fare, Flight_Id, Flight_Key, Swap_Allowed }
+    const { Flight_Id, Flight_Key, InventoryType, Swap_Allowed, ProductClassGroup } = family
+    return { ...fare, Flight_Id, Flight_Key, InventoryType, Swap_Allowed, ProductClassGroup }
   })
-}
 
 /** The customer's saved companies. */
 export const registrations = (data: RepriceData | null): GstRegistration[] =>

@@ -91,7 +91,7 @@ export function searchBehind(booking: FlightBooking) {
   }
 }
 
-interface Asker {
+export interface Asker {
   PaxMobileNumber: string
   EmailID: string
   GSTMandatory: boolean

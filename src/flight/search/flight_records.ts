@@ -83,6 +83,8 @@ export interface Fare {
   /** 0 retail, 1 coupon, 2 corporate, 3 small business, 4 round-trip special. */
   FareType: number
   ProductClass?: string
+  /** Fares of one group are one fare family. */
+  ProductClassGroup?: string
   /** One part per direction, joined by "|". */
   Seats_Available?: string
   Food_onboard?: string

@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest'
+import type { AgencyOptions } from '../../../../standin/agency'
+import { noAnswer, supplierFailure } from '../../../../standin/answers'
+import { settled } from '../../../../standin/test_client'
+import type { CardFare } from '../../search/flight_records'
+import { sampleFare } from '../../search/sample_flights'
+import type { SearchCriteria } from '../../search_form/search_criteria'
+import { chosenFlights } from '../booking_fixture'
+import { FlightBookingCtrl } from '../FlightBookingCtrl'
+import { ClubBundleFares, familiesToCompare } from './fare_families'
+
+const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+
+async function open(
+  to = 'BOM',
+  stated: Partial<SearchCriteria> = {},
+  actions: AgencyOptions['actions'] = {},
+) {
+  const legs = [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] as const
+  const client = await chosenFlights({ legs, ...stated }, { actions })
+  const screen = new FlightBookingCtrl(client.shell)
+  void screen.start()
+  await settled()
+  screen.stop()
+  const { repricing, engine, fareAlert } = screen
+  return { ...client, screen, repricing, families: repricing.families, engine, fareAlert }
+}
+
+const named = (Fare_Id: string, Class_Desc: string, ProductClassGroup = Class_Desc) =>
+  sampleFare(Fare_Id, { FareClasses: [{ Class_Code: 'R', Class_Desc }] }, { ProductClassGroup })
+
+test('one fare stands for each group, and the chosen one in any case', () => {
+  const fares = [named('a', 'SAVER'), named('b', 'FLEXI'), named('c', 'SAVER'), named('d', 'FLEXI')]
+  const ids = (list: CardFare[]) => list.map(({ Fare_Id }) => Fare_Id).join('')
+  expect(ids(ClubBundleFares(fares, fares[0]!))).toBe('ab')
+  expect(ids(ClubBundleFares(fares, fares[3]!))).toBe('abd')
+})
+
+test.each([
+  ['the next one up', 'a', ['SAVER', 'FLEXI', 'SUPER'], 'ab'],
+  ['the one above the second', 'b', ['SAVER', 'FLEXI', 'SUPER'], 'bc'],
+  ['the recommended one', 'a', ['SAVER', 'FLEXI', 'Brell Fare (Easy Refund)'], 'ac'],
+  ['another one than the recommended', 'c', ['SAVER', 'FLEXI', 'Brell Fare (Easy Refund)'], 'bc'],
+])('beside the chosen family stands %s', (_, chosen, names, shown) => {
+  const offered = names.map((name, index) => named('abc'[index]!, name))
+  expect(familiesToCompare(offered, chosen).map(({ Fare_Id }) => Fare_Id)).toEqual([...shown])
+})
+
+test.each<[string, Partial<SearchCriteria>]>([
+  ['a student', { student: true }],
+  ['a round trip', { tripType: 'ROUNDTRIP', returnDate: '20/02/2027' }],
+])('%s has no choice of families', async (_, stated) => {
+  const { sent, families } = await open('BOM', stated)
+  expect([sent('FlightBooking/RepriceBundle'), families.offered]).toEqual([[], []])
+})
+
+test('another family changes price and terms at once, and costs what its card said', async () => {
+  const { families, repricing, engine, fareAlert, sent, screen } = await open()
+  const family = families.offered.at(-1)!
+  expect(family.Fare_Id).not.toBe(families.chosen)
+  const asked = sent('FlightBooking/RePrice').length
+
+  void repricing.UpgradeFares(families.offered.find(({ Fare_Id }) => Fare_Id === families.chosen)!)
+  await settled()
+  expect(sent('FlightBooking/RePrice')).toHaveLength(asked)
+
+  screen.services.choice.seats.SelectedSeats = [{}] as never
+  void repricing.UpgradeFares(family)
+  await settled()
+  expect(families.chosen).toBe(family.Fare_Id)
+  expect(engine.fares.TotalTicketCost).toBe(family.FareDetails[0]!.Total_Amount)
+  expect(engine.booking!.Trips).toMatchObject([{ Flight_Key: family.Flight_Key }])
+  expect(screen.services.choice.AddONFound).toBe(false)
+  expect(fareAlert).toMatchObject({
+    open: true,
+    asks: false,
+    change: { kind: 'same', family: { wanted: true } },
+  })
+})
+
+test('a family that the airline refuses is replaced once, and the traveller is asked', async () => {
+  const { families, fareAlert, address, sent } = await open('RPR')
+  expect(fareAlert).toMatchObject({ open: true, asks: true, change: { family: { wanted: false } } })
+  const [first, second] = sent('FlightBooking/RePrice').map(({ Trips }) => Trips[0].Fare_Id)
+  expect([first, second]).toEqual([expect.not.stringMatching(families.chosen), families.chosen])
+  fareAlert.close(false)
+  await settled()
+  expect(address.opened).toEqual([expect.stringContaining('#flights/')])
+})
+
+test.each<[string, NonNullable<AgencyOptions['actions']>[string]]>([
+  ['refused', () => supplierFailure({})],
+  ['lost', noAnswer],
+  [
+    'about another flight',
+    () => ({ Status: '1', StatusDesc: '', Data: { Filler1: '{"AirRepriceBundleResponses":[{}]}' } }),
+  ],
+])('without families (%s) the flight is priced all the same', async (_, bundle) => {
+  const { families, sent, engine } = await open('BOM', {}, { 'FlightBooking/RepriceBundle': bundle })
+  expect(families.offered).toEqual([])
+  expect(sent('FlightBooking/RePrice')).toHaveLength(1)
+  expect(engine.pricing).toBe(false)
+})
