@@ -12,25 +12,24 @@ import {
 } from '@quasar/extras/material-icons'
 import { CL } from '@/localisation/localisation'
 
-const icons: Record<string, string> = {
-  MEALS: matRestaurant,
-  BAGGAGE: matLuggage,
-  ADDITIONALBAGGAGE: matLuggage,
-  'CARRY MORE': matLuggage,
-  SEAT: matEventSeat,
-  'FREQUENT FLYER': matCardMembership,
-  FASTFORWARD: matFastForward,
-  QUICKBOARD: matFastForward,
-  'BAGOUT FIRST': matFastForward,
-  LOUNGE: matWeekend,
-  SPORTS: matSportsTennis,
-  WHEELCHAIR: matAccessible,
-  CELEBRATION: matCake,
+/** How the kinds of services are shown, by the names that airlines give them. */
+const kinds: Record<string, [caption: string, icon: string]> = {
+  MEALS: ['Meals', matRestaurant],
+  BAGGAGE: ['Baggage', matLuggage],
+  ADDITIONALBAGGAGE: ['Additional Baggage', matLuggage],
+  'CARRY MORE': ['Carry More', matLuggage],
+  LOSTBAGGAGE: ['Lost Baggage Cover', matLuggage],
+  'BAGOUT FIRST': ['Bag Out First', matFastForward],
+  FASTFORWARD: ['Fast Forward', matFastForward],
+  QUICKBOARD: ['Quick Boarding', matFastForward],
+  SEAT: ['Seat', matEventSeat],
+  'FREQUENT FLYER': ['Frequent Flyer', matCardMembership],
+  LOUNGE: ['Lounge', matWeekend],
+  SPORTS: ['Sports Equipment', matSportsTennis],
+  WHEELCHAIR: ['Wheelchair', matAccessible],
+  CELEBRATION: ['Celebration', matCake],
 }
 
-/** A picture for a kind of service. */
-export const serviceIcon = (SSR_TypeName: string) => icons[SSR_TypeName] ?? matRoomService
+export const serviceIcon = (SSR_TypeName: string) => kinds[SSR_TypeName]?.[1] ?? matRoomService
 
-/** "Frequent flyer" of "FREQUENT FLYER": servers shout. */
-export const serviceName = (SSR_TypeName: string) =>
-  CL(SSR_TypeName.charAt(0) + SSR_TypeName.slice(1).toLowerCase())
+export const serviceName = (SSR_TypeName: string) => CL(kinds[SSR_TypeName]?.[0] ?? SSR_TypeName)
