@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { noAnswer } from '../../../../standin/answers'
+import { Answer, noAnswer } from '../../../../standin/answers'
 import { VACANT } from '../../services/seat_map'
 import { family, leg } from './family_fixture'
 
@@ -49,6 +49,34 @@ test('mandatory services are asked of everybody who is offered them, where they 
     expect(await checkMandatory()).toEqual([text, false])
     expect(services.faults[0]).toMatchObject({ field: offer.id, text })
     choice.SSRChange(offer, offer.options[0]!)
+  }
+  expect(await checkMandatory()).toEqual([undefined, true])
+})
+
+test('a mandatory seat is wanted for every namesake, on every flight with seats left', async () => {
+  const { screen, choice, openSeats, checkMandatory } = await family(
+    'BOM',
+    {},
+    {
+      'FlightBooking/RePrice': async (call, usual) => {
+        const { Data, ...answer } = (await usual(call)) as Answer
+        const { Filler1, ...others } = Data as { Filler1: string }
+        const wanting = Filler1.replaceAll('"Mandatory_SSRs":null', '"Mandatory_SSRs":["3"]')
+        return new Answer(answer.Status, answer.StatusDesc, { ...others, Filler1: wanting })
+      },
+    },
+  )
+  for (const { passenger } of screen.travellers!.PassengerDetail) passenger.First_Name = 'Asha'
+  expect(await checkMandatory()).toEqual(['SEAT selection Required for Adult 1', false])
+  await openSeats()
+  const { seats } = choice
+  for (const [tab, cabin] of seats.cabins.entries()) {
+    seats.selectFlightMap(tab)
+    const free = cabin.Seat_Row.flat().filter(({ SSR_Status }) => SSR_Status === VACANT)
+    for (const name of ['Adult 1', 'Adult 2', 'Child 1']) {
+      expect(await checkMandatory()).toEqual([`SEAT selection Required for ${name}`, false])
+      seats.SelectSeat(free.pop()!)
+    }
   }
   expect(await checkMandatory()).toEqual([undefined, true])
 })
