@@ -90,6 +90,7 @@ export const deployment: Deployment = {
   MapFrame: '',
   HelpSite: 'https://help.brellavon.example',
   FeedbackSite: 'https://help.brellavon.example/feedback',
+  ChatPage: 'https://help.brellavon.example/chat',
   NameFormatPage: '/agency/help/NameFormat',
   DocumentsMail: 'documents@brellavon.example',
   SocialSites: ['Facebook', 'Instagram', 'LinkedIn', 'YouTube'].map((Name) => ({

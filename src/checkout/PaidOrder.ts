@@ -3,7 +3,7 @@ import type { FlowName } from '@/payment/payment_flows'
 import { readPaymentOutcome, tellUnkept, type EndedPayment } from '@/payment/payment_result'
 import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
-import { finishPayment, isReceived, writePayment } from '@/payment/running_payment'
+import { finishPayment, isReceived, latestPayment, writePayment } from '@/payment/running_payment'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
@@ -11,7 +11,12 @@ import type { Shell } from '@/shell/shell'
 
 /** What came of asking the agency for what was paid. */
 export type OrderAnswer<Data = unknown> =
-  | { state: 'confirmed'; data: Data }
+  | {
+      state: 'confirmed'
+      data: Data
+      /** What could not be had of it, in the agency's words. */
+      missing?: string
+    }
   /** The agency has the order, and its staff finish it. */
   | { state: 'pending'; text?: string }
   | { state: 'refused'; error: ErrorHeader }
@@ -83,7 +88,8 @@ export class PaidOrder<Data = unknown> extends Controller {
 
   /** Back from a gateway, or opened again: `of` is the process id or the booking reference, if one is known. */
   async arrive(of?: string) {
-    if (this.state === 'confirming' || this.showRecord()) return
+    if (this.state === 'confirming') return
+    if (this.showRecord()) return this.leave(of)
     this.state = 'confirming'
     this.payment = await readPaymentOutcome(this.shell, this.product.flow, of)
     if (!this.payment) this.state = null
@@ -124,6 +130,13 @@ export class PaidOrder<Data = unknown> extends Controller {
   /** Leaves it as it stands, for another one. */
   close() {
     this.state = this.payment = this.answer = null
+  }
+
+  /** Nobody has to come back for what is on record, even if the client was closed before the answer came. */
+  private leave(of?: string) {
+    const { local } = this.shell.platform
+    const payment = latestPayment(local, this.product.flow, of)
+    if (payment) writePayment(local, { ...payment, seen: true })
   }
 
   private async ask() {

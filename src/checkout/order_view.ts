@@ -27,7 +27,10 @@ export function orderView(order: PaidOrder): OrderView {
   const { payment, answer, product, state } = order
   const { texts } = product
   if (state === 'unpaid') return paymentView(order)
-  if (state === 'confirmed') return { icon: matCheckCircle, color: 'positive', heading: texts.confirmed }
+  if (answer?.state === 'confirmed')
+    return answer.missing
+      ? { icon: matErrorOutline, color: 'secondary', heading: texts.confirmed, reason: answer.missing }
+      : { icon: matCheckCircle, color: 'positive', heading: texts.confirmed }
   if (answer?.state === 'refused')
     return {
       icon: matErrorOutline,

@@ -4,6 +4,7 @@ import { isPaymentOpen } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
 import type { AppliedDeal } from './booking/deals/deal_rules'
+import type { TicketData } from './confirmation/ticketing'
 import { clearFlows } from './flow_storage'
 import type { LinkOrigin } from './link_origin'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
@@ -123,8 +124,14 @@ export interface BookingDetails {
   Status: 0 | 1 | 2
   /** 1: the flights are only held. */
   BlockFlag: 0 | 1
-  /** What the agency answers to the ticketing. */
-  TicketData: unknown
+  /** What the agency answers to the ticketing; an empty list before. */
+  TicketData: TicketData | []
+  /** Why tickets are missing. */
+  Error_Code?: string
+  Error_Desc?: string
+  /** 1 once the policy is issued, 2 from its request on. */
+  InsuranceSuccess?: 1 | 2
+  InsurancePoicyDetails?: unknown
 }
 
 /** A place in the trip list: the flight chosen for it, or none yet. */
@@ -237,14 +244,19 @@ export const readFlightBooking = (local: KeyStore, processId: string) =>
 export const forgetFlightBooking = (local: KeyStore, processId: string) => local.remove(keyOf(processId))
 
 /**
- * Keeps the record. When the phone has no room, old searches and bookings make place for it; false when that
- * does not help. Then nothing is kept: an older choice must not be booked in its stead.
+ * Keeps what is new about a booking. When the phone has no room, old searches and bookings make place for it; false when
+ * that does not help, and the record stays as it was.
  */
-export function writeFlightBooking(local: KeyStore, record: FlightBooking): boolean {
+export function updateFlightBooking(local: KeyStore, record: FlightBooking): boolean {
   const { ProcessID } = record
   if (writeRecord(local, keyOf(ProcessID), record)) return true
   clearFlows(local, (processId) => processId === ProcessID || isPaymentOpen(local, processId))
-  if (writeRecord(local, keyOf(ProcessID), record)) return true
-  forgetFlightBooking(local, ProcessID)
-  return false
+  return writeRecord(local, keyOf(ProcessID), record)
+}
+
+/** Keeps a choice, or nothing when there is no room: an older choice must not be booked in its stead. */
+export function writeFlightBooking(local: KeyStore, record: FlightBooking): boolean {
+  const isKept = updateFlightBooking(local, record)
+  if (!isKept) forgetFlightBooking(local, record.ProcessID)
+  return isKept
 }

@@ -2,13 +2,14 @@ import { analyticsEvents, marketingEvents, type MarketingCall } from '@/shell/ev
 import { hundredths } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
 import { GetPath } from '@/shell/site_base'
+import { currencyOf } from './currency'
 import type { ChosenTrip, FlightBooking } from './flight_booking'
 
 /** A booking that has been paid for, or nearly. */
 export type PaidBooking = FlightBooking & Required<Pick<FlightBooking, 'PaymentDetails' | 'BookingDetails'>>
 
 /** A blocked booking. */
-interface BlockedBooking {
+export interface BlockedBooking {
   BlockingRequest: {
     BookingRefNo: string
     Passenger_Email: string
@@ -48,17 +49,18 @@ export const PushEventMessage = analyticsEvents({
     ...step('ReviewBooking', 'ClickonBookNow', 'RedirecttoPaymentPage', 'FinalPayment'),
     flightPrice: String(payable),
   }),
-  transactionComplete: ({ Config }, { PaymentDetails, BookingDetails }: PaidBooking) => {
-    const { TotalAmount, Gateway_Charges, Service_AddOn } = PaymentDetails
+  transactionComplete: (shell, booking: PaidBooking) => {
+    const { PaymentDetails, BookingDetails } = booking
+    const { TotalAmount, Gateway_Charges } = PaymentDetails
     return {
       event: 'transactionComplete',
       ecommerce: {
-        currencyCode: 'INR',
+        currencyCode: currencyOf(shell, booking),
         purchase: {
           actionField: {
             id: BookingDetails.Booking_RefNo,
-            revenue: sum([Number(TotalAmount), Gateway_Charges, Service_AddOn]),
-            publishername: Config.B2CRetailer.RetailerID,
+            revenue: sum([Number(TotalAmount), Gateway_Charges]),
+            publishername: shell.Config.B2CRetailer.RetailerID,
           },
         },
       },

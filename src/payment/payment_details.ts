@@ -7,7 +7,7 @@ import type { PaymentOutcome } from './payment_outcome'
 /** The payment part of every flow's record. */
 export interface PaymentDetails {
   PaymentMode: 'Payment_Gateway' | 'PrePaid_Money'
-  /** 1 once it is paid. */
+  /** 1 once it is paid, 2 while the bank has not confirmed it. */
   PaymentStatus: number
   PaymentStatusDesc?: string
   /** The gateway's own answer. */
@@ -85,7 +85,7 @@ export function UpdatePaymentData(
 export function markBookingPending(store: KeyStore, base: PaymentBase) {
   const record = flowOf(base)?.marksBooking && readFlowRecord(store, base)
   if (!record) return
-  record.PaymentDetails = { ...record.PaymentDetails, PaymentStatus: 1 }
+  record.PaymentDetails = { ...record.PaymentDetails, PaymentStatus: 2 }
   record.BookingDetails = { ...record.BookingDetails, Status: 2 }
   writeRecord(store, keyOf(base)!, record)
 }

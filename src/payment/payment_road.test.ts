@@ -330,7 +330,7 @@ describe('the booking server’s answer to a checkout payment', () => {
     expect(outcome).toMatchObject({ kind: 'pending' })
     expect(readRecord(local, 'FO_flow1')).toEqual({
       BookingDetails: { Status: 2 },
-      PaymentDetails: { PaymentStatus: 1 },
+      PaymentDetails: { PaymentStatus: 2 },
     })
     expect(shell.dialogs.state.provider).toMatchObject({
       redirect: { path: 'FlightConfirmation/refno=flow1', caption: 'Ok' },

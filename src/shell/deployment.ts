@@ -76,6 +76,8 @@ export interface Deployment {
   MapFrame: string
   HelpSite: string
   FeedbackSite: string
+  /** Where travellers chat with the agency; without it no chat is offered. */
+  ChatPage: string
   /** Says how each airline wants names to be written; without it there is no link. */
   NameFormatPage: string
   /** Where travellers send the papers that a booking without a PAN of their own calls for. */

@@ -54,6 +54,7 @@ export default function blockingActions(world: World): Actions {
         remark: request.BookingRemark,
         hold: Ticketing_Type === 1,
         ticketsBlocked: false,
+        pnrs: [],
       }
       const { reference } = world.bookings.add({
         product: 'flight',

@@ -15,6 +15,8 @@ export interface BookedFlight {
   /** Only held: the tickets are to follow. */
   hold: boolean
   ticketsBlocked: boolean
+  /** The airlines' references, by flight, once there are tickets; empty for a flight without one. */
+  pnrs: string[]
 }
 
 const kinds = ['ADT', 'CHD', 'INF']

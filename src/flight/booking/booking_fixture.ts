@@ -10,13 +10,14 @@ import { FlightBookingCtrl } from './FlightBookingCtrl'
 
 const PROCESS_ID = 'p1'
 
-type Client = NonNullable<Parameters<typeof testClient>[0]>
+type Options = NonNullable<Parameters<typeof testClient>[0]>
+export type Client = ReturnType<typeof testClient>
 
 /**
  * A client that has chosen the first flight of each direction or leg at the stand-in agency and stands before the
  * booking screen.
  */
-export async function chosenFlights(stated: Partial<SearchCriteria> = {}, options: Client = {}) {
+export async function chosenFlights(stated: Partial<SearchCriteria> = {}, options: Options = {}) {
   const client = testClient({
     href: `https://app.example/index.html#/FlightBooking/refno=${PROCESS_ID}`,
     ...options,

@@ -59,6 +59,9 @@ export function writeChangeFlight(store: KeyStore, processId: string, criteria: 
 /** Whether the search of this process id can be repeated. */
 export const hasChangeFlight = (store: KeyStore, processId: string) => Boolean(store.read(key(processId)))
 
+/** The search has led to a booking: nobody comes back to it. */
+export const forgetChangeFlight = (store: KeyStore, processId: string) => store.remove(key(processId))
+
 /** Nothing when no search of this process id is kept. */
 export function readChangeFlight(store: KeyStore, processId: string): SearchCriteria | null {
   const record = readRecord<ChangeFlightRecord>(store, key(processId))

@@ -1,0 +1,65 @@
+import { toList, toText } from '@/shell/outside_values'
+import type { PaidBooking } from '../flight_events'
+
+/** What the agency answers once it has turned a booking into tickets. */
+export interface TicketData {
+  Booking_RefNo?: string | null
+  Response_Header?: { Error_Code?: string; Error_Desc?: string | null } | null
+  /** One for each part of the booking that has tickets of its own. */
+  AirlinePNRDetails?: AirlinePnr[] | null
+}
+
+interface AirlinePnr {
+  /** "33": the flights are only held. */
+  Status_Id?: string
+  /** Absent while the airline knows nothing of it. */
+  AirlinePNRs?: ({ Airline_PNR?: string | null } | null)[] | null
+  /** Why it failed. */
+  Failure_Remark?: string | null
+}
+
+/** What became of a booking. */
+export interface BookingResult {
+  /** "manual": booked, and the agency's staff write the tickets; "open": nothing is booked yet. */
+  kind: 'full' | 'manual' | 'partial' | 'open'
+  /** The flights are only held. */
+  held: boolean
+  /** The airlines' references, joined by ",". */
+  PNR: string
+  /** What is missing, in the agency's words. */
+  reason: string
+}
+
+/** Booked by the agency, whose staff write the tickets. */
+const BY_HAND = '0040'
+const HELD = '33'
+
+export function bookingResult({
+  Booking_RefNo,
+  Response_Header,
+  AirlinePNRDetails,
+}: TicketData): BookingResult {
+  const parts = toList(AirlinePNRDetails)
+  const references = parts.flatMap(({ AirlinePNRs }) =>
+    toList(AirlinePNRs).map(({ Airline_PNR }) => toText(Airline_PNR).trim()),
+  )
+  const PNR = [...new Set(references.filter(Boolean))].join(',')
+  const held = toText(parts.at(-1)?.Status_Id) === HELD
+  if (!PNR || !Booking_RefNo)
+    return { kind: 'open', held, PNR: '', reason: toText(parts[0]?.Failure_Remark).trim() }
+  const reason = toText(Response_Header?.Error_Desc).trim()
+  if (!reason || reason === 'SUCCESS') return { kind: 'full', held, PNR, reason: '' }
+  const byHand = toText(Response_Header?.Error_Code) === BY_HAND
+  return { kind: byHand ? 'manual' : 'partial', held, PNR, reason }
+}
+
+/** How a booking was paid, as the agency wants to know it when it writes tickets and policies. */
+export const paidWith = ({ PaymentDetails }: Pick<PaidBooking, 'PaymentDetails'>) => {
+  const { PaymentMode, PaymentGateway, PaymentData } = PaymentDetails
+  const atGateway = PaymentMode === 'Payment_Gateway'
+  return {
+    Payment_Mode: PaymentMode,
+    Payment_Gateway: atGateway ? PaymentGateway : '',
+    Payment_Data: atGateway ? PaymentData : '',
+  }
+}
