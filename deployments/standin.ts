@@ -38,6 +38,8 @@ export const deployment: Deployment = {
     Kayak: 'https://kayak.example',
     KayakCode: 'STANDIN',
     SkyscannerSource: 'standin-skyscanner',
+    Affiliate: 'https://affiliate.example',
+    AffiliateOffer: '1',
   },
   GoogleMetaRetailerID: 'DEGM00001',
   GoogleMetaSubRetailerID: 'DEGM0000101',

@@ -1,3 +1,4 @@
+import type { FlightBooking } from './flight_booking'
 import type { SearchCriteria } from './search_form/search_criteria'
 
 /** Who travels together. */
@@ -8,3 +9,13 @@ export const partyText = ({ adults, children, infants }: Party) =>
   [`${adults} ADT`, children && `${children} CHD`, infants && `${infants} INF`].filter(Boolean).join(', ')
 
 export const partySize = ({ adults, children, infants }: Party) => adults + children + infants
+
+export const partyOf = ({
+  Adult_Count,
+  Child_Count,
+  Infant_Count,
+}: Pick<FlightBooking, 'Adult_Count' | 'Child_Count' | 'Infant_Count'>): Party => ({
+  adults: Adult_Count,
+  children: Child_Count,
+  infants: Infant_Count,
+})

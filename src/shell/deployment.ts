@@ -58,7 +58,10 @@ export interface Deployment {
    * Hosts of the partners that are told of the sales they bring, and the agency's accounts there. One without its host
    * is told nothing.
    */
-  Partners: Record<'Wego' | 'WegoConversion' | 'Kayak' | 'KayakCode' | 'SkyscannerSource', string>
+  Partners: Record<
+    'Wego' | 'WegoConversion' | 'Kayak' | 'KayakCode' | 'SkyscannerSource' | 'Affiliate' | 'AffiliateOffer',
+    string
+  >
   GoogleMetaRetailerID: string
   GoogleMetaSubRetailerID: string
   SuperUser: string

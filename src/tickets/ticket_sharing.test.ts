@@ -18,8 +18,8 @@ test.each<[string, (shell: Shell) => Promise<boolean>, object]>([
   ],
   [
     'WhatsApp',
-    (shell) => WhatsAppsms(shell, booking, ''),
-    { TicketRefNo: 'BK1', whatsappNumber: '', ProductID: 1, SMSFlag: 'M' },
+    (shell) => WhatsAppsms(shell, booking, '9840000100'),
+    { TicketRefNo: 'BK1', whatsappNumber: '9840000100', ProductID: 1, SMSFlag: 'M' },
   ],
 ])('a ticket is sent by %s on the account of the shell', async (_channel, send, request) => {
   const { agency, shell, told } = testClient()
@@ -33,6 +33,11 @@ test.each<[(shell: Shell) => Promise<boolean>, string, number]>([
   [(shell) => SendSMS(shell, booking, '984000010'), 'Please Enter valid Mobile Number', 0],
   [
     (shell) => SendSMS(shell, booking, '5840000100'),
+    'Please Enter Mobile Number starting with 9 or 8 or 7 or 6',
+    0,
+  ],
+  [
+    (shell) => WhatsAppsms(shell, booking, '5840000100'),
     'Please Enter Mobile Number starting with 9 or 8 or 7 or 6',
     0,
   ],

@@ -10,17 +10,20 @@ export interface SharedBooking {
 }
 
 /** Sends the ticket by SMS. True when it was sent; the caller says so. */
-export async function SendSMS(shell: Shell, booking: SharedBooking, MobileNo: string): Promise<boolean> {
-  const { dialogs } = shell
-  if (!MobileNo) void dialogs.tell('Please Enter Your Vaild Mobile Number')
-  else if (mobileMessage(MobileNo, shell.root.MobileCode))
+export const SendSMS = async (shell: Shell, booking: SharedBooking, MobileNo: string) =>
+  isMobile(shell, MobileNo) && share(shell, booking, { MobileNo, ProductID: booking.ProductID, SMSFlag: 'M' })
+
+/** Whether messages can go to the number; says what is wrong with it. */
+function isMobile({ dialogs, root }: Shell, number: string): boolean {
+  const isValid = Boolean(number) && !mobileMessage(number, root.MobileCode)
+  if (!number) void dialogs.tell('Please Enter Your Vaild Mobile Number')
+  else if (!isValid)
     dialogs.ShowError(
-      /^[0-5]\d{9}$/.test(MobileNo)
+      /^[0-5]\d{9}$/.test(number)
         ? 'Please Enter Mobile Number starting with 9 or 8 or 7 or 6'
         : 'Please Enter valid Mobile Number',
     )
-  else return share(shell, booking, { MobileNo, ProductID: booking.ProductID, SMSFlag: 'M' })
-  return false
+  return isValid
 }
 
 /** Sends the ticket by e-mail. */
@@ -38,8 +41,8 @@ export async function Sendmail(
 }
 
 /** Sends the ticket by WhatsApp. The server knows every product as a flight here. */
-export const WhatsAppsms = (shell: Shell, booking: SharedBooking, whatsappNumber: string) =>
-  share(shell, booking, { whatsappNumber, ProductID: 1, SMSFlag: 'M' })
+export const WhatsAppsms = async (shell: Shell, booking: SharedBooking, whatsappNumber: string) =>
+  isMobile(shell, whatsappNumber) && share(shell, booking, { whatsappNumber, ProductID: 1, SMSFlag: 'M' })
 
 /** Adds an agent's service fee to a booking. The server's text is told whatever the outcome. */
 export async function Feeupdate(

@@ -1,6 +1,7 @@
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { pick } from '../seeded'
+import { ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
 import { FROM_WALLET, type Booking, type World } from '../world'
 
 const reasons = {
@@ -41,6 +42,19 @@ export default function ticketingActions(world: World): Actions {
           AirlinePNRs: booked.pnrs[index] ? [{ Airline_PNR: booked.pnrs[index] }] : undefined,
           Failure_Remark: booked.pnrs[index] ? '' : 'The airline has not answered yet.',
         })),
+      })
+    },
+
+    async 'FlightHistory/Ticket'({ body }: Call) {
+      await world.pause(800)
+      const booking = world.bookings.find(body.Booking_RefNo, 'flight')
+      if (!booking) return refused('No booking has this reference.')
+      const hasCopies = String(body.TicketOption) === '1'
+      return success({
+        Filler1: body.TicketOption,
+        Filler2: hasCopies ? null : JSON.stringify(ticketRecord(booking)),
+        Filler3: JSON.stringify(hasCopies ? ticketCopies(booking, body.AirlinePNR) : ticketTexts(booking)),
+        Filler4: tripTypeOf(booking),
       })
     },
 

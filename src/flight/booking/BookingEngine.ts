@@ -12,7 +12,7 @@ import {
 } from '../flight_booking'
 import { WigzoPushNotify } from '../flight_events'
 import { actForPartner } from '../link_origin'
-import type { Party } from '../party'
+import { partyOf, type Party } from '../party'
 import { BookingAlerts, bookingAlertIds } from '../results/BookingAlerts'
 import { bookingAmounts, type BookingAmounts } from './booking_amounts'
 import { readBookingRef, writeBookingRef } from './booking_reference'
@@ -123,8 +123,7 @@ export class BookingEngine extends Controller {
   }
 
   get party(): Party {
-    const { Adult_Count, Child_Count, Infant_Count } = this.booking!
-    return { adults: Adult_Count, children: Child_Count, infants: Infant_Count }
+    return partyOf(this.booking!)
   }
 
   get fares(): FareBreakUp {

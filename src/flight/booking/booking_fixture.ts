@@ -1,3 +1,4 @@
+import { expect } from 'vitest'
 import { loadAirports } from '@/refdata/airports'
 import { testClient, until } from '../../../standin/test_client'
 import { createFlightBooking, writeFlightBooking, type ChosenTrip } from '../flight_booking'
@@ -62,4 +63,30 @@ export async function openBooking(
   if (screen.step === 'travellers') screen.BindPassDetils()
   await until(() => screen.engine.payment.AvailablePGMode.length > 0 || Promise.reject(new Error('No modes')))
   return screen
+}
+
+/** Books for the traveller of that name and begins to pay: by a gateway's mode, or else from the wallet. */
+export async function payBooking(client: Client, mode: string, lastName?: string) {
+  const screen = await openBooking(client, lastName)
+  const { payment } = screen.engine
+  const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
+  if (chosen) await payment.ChangePGMode(chosen)
+  else payment.ChangePrepaid()
+  await screen.review.BookTicketconfirmation()
+  expect(client.told()).toEqual([])
+  expect(screen.review.open).toBe(true)
+  void screen.review.BookTicket(1)
+  return screen
+}
+
+/** Pays by card at the gateway's checkout. */
+export async function payByCard({ phone }: Client) {
+  await until(() => expect(phone.checkouts).toHaveLength(1))
+  const { options, answer } = phone.checkouts[0]!
+  answer({
+    paid: true,
+    razorpay_order_id: options.order_id,
+    razorpay_payment_id: 'pay_1',
+    razorpay_signature: `signed_${options.order_id}`,
+  })
 }

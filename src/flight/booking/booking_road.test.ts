@@ -1,26 +1,10 @@
 import { describe, expect, test } from 'vitest'
 import { agent, traveller, until } from '../../../standin/test_client'
 import type { SearchCriteria } from '../search_form/search_criteria'
-import { chosenFlights, openBooking } from './booking_fixture'
+import { chosenFlights, payBooking, payByCard } from './booking_fixture'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
 const leg = (from: string, to: string, date: string) => ({ from: place(from), to: place(to), date })
-
-type Client = Awaited<ReturnType<typeof chosenFlights>>
-
-/** From the payment page to the confirmation's address. */
-async function bookAndPay(client: Client, mode: string) {
-  const screen = await openBooking(client)
-  const { payment } = screen.engine
-  const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
-  if (chosen) await payment.ChangePGMode(chosen)
-  else payment.ChangePrepaid()
-  await screen.review.BookTicketconfirmation()
-  expect(client.told()).toEqual([])
-  expect(screen.review.open).toBe(true)
-  void screen.review.BookTicket(1)
-  return screen
-}
 
 const CONFIRMATION = '#FlightConfirmation/refno=p1'
 
@@ -36,7 +20,7 @@ describe.each<[string, Partial<SearchCriteria>]>([
   test('is booked and paid in the payment window, by a guest', async () => {
     const client = await chosenFlights(stated)
     const { address, phone, agency } = client
-    await bookAndPay(client, 'Net Banking')
+    await payBooking(client, 'Net Banking')
     await until(() => expect(phone.windows).toHaveLength(1))
     const [booked] = agency.world.bookings.ofOwner('flight', { mobile: '9840011111' })
     expect(booked).toMatchObject({ state: 'blocked' })
@@ -46,16 +30,9 @@ describe.each<[string, Partial<SearchCriteria>]>([
 
   test('is booked and paid at a checkout, by a customer', async () => {
     const client = await chosenFlights(stated, { signedIn: traveller })
-    const { address, phone, agency } = client
-    await bookAndPay(client, 'Credit Card')
-    await until(() => expect(phone.checkouts).toHaveLength(1))
-    const { options, answer } = phone.checkouts[0]!
-    answer({
-      paid: true,
-      razorpay_order_id: options.order_id,
-      razorpay_payment_id: 'pay_1',
-      razorpay_signature: `signed_${options.order_id}`,
-    })
+    const { address, agency } = client
+    await payBooking(client, 'Credit Card')
+    await payByCard(client)
     await until(() => expect(address.opened).toEqual([CONFIRMATION]))
     // What was paid is what the agency wants for the flights.
     expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ state: 'paid' }])
@@ -63,7 +40,7 @@ describe.each<[string, Partial<SearchCriteria>]>([
 
   test('is booked and left to an agent’s wallet', async () => {
     const client = await chosenFlights(stated, { signedIn: agent })
-    const screen = await bookAndPay(client, 'the wallet')
+    const screen = await payBooking(client, 'the wallet')
     await until(() => expect(client.address.opened).toEqual([CONFIRMATION]))
     expect(client.sent('FlightBooking/Blocking')).toHaveLength(1)
     const [booked] = client.agency.world.bookings.ofOwner('flight', {})

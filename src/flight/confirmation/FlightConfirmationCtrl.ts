@@ -1,8 +1,12 @@
 import { markChoosing, markShown } from '@/checkout/page_flow'
 import { PaidOrder } from '@/checkout/PaidOrder'
+import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { TicketViewer } from '@/tickets/TicketViewer'
+import { currencyOf } from '../currency'
 import { forgetChangeFlight } from '../search/change_flight'
+import { flightTickets } from '../ticket/flight_tickets'
 import { bookingCost } from './booking_cost'
 import { FlightTicketing } from './FlightTicketing'
 import type { TicketData } from './ticketing'
@@ -11,11 +15,13 @@ import type { TicketData } from './ticketing'
 export class FlightConfirmationCtrl extends Controller {
   readonly ticketing: FlightTicketing
   readonly order: PaidOrder<TicketData>
+  readonly tickets: TicketViewer
 
   constructor(private readonly shell: Shell) {
     super()
     this.ticketing = new FlightTicketing(shell, shell.screenProcessId())
     this.order = new PaidOrder(shell, this.ticketing)
+    this.tickets = new TicketViewer(shell)
   }
 
   async start() {
@@ -43,6 +49,20 @@ export class FlightConfirmationCtrl extends Controller {
 
   get TotalTicketCost() {
     return bookingCost(this.ticketing.booking!, this.shell.root.B2BFlag === '1')
+  }
+
+  /** "Save Ticket Copy": the tickets, to be saved, printed and sent. */
+  async OpenTicket() {
+    const { shell, ticketing } = this
+    const { OriginCode, DestinationCode, OngoingDate, CustomerInfo, BookingDetails } = ticketing.booking!
+    const date = FormatDate(OngoingDate, SCREEN_DATE, 'DD, MMM, YYYY')
+    const tickets = await flightTickets(shell, ticketing.ProcessID, BookingDetails.Booking_RefNo, {
+      contact: { EmailID: CustomerInfo?.EmailID ?? '', MobileNumber: CustomerInfo?.MobileNo ?? '' },
+      subject: `${OriginCode} - ${DestinationCode} | ${date}`,
+      filename: `${OriginCode}-${DestinationCode}`,
+      currency: currencyOf(shell, ticketing.booking!),
+    })
+    if (tickets) this.tickets.show(tickets)
   }
 
   /** Home, for another flight. */

@@ -6,6 +6,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { readFlightBooking, updateFlightBooking, type BookingDetails } from '../flight_booking'
 import type { PaidBooking } from '../flight_events'
+import { actForPartner } from '../link_origin'
 import { LinkedInsurance } from './LinkedInsurance'
 import { tellPurchase, tellSale } from './sale_events'
 import { bookingResult, paidWith, type BookingResult, type TicketData } from './ticketing'
@@ -16,6 +17,8 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
   /** Replaced as a whole. Nothing while no booking was handed over to the payment. */
   booking: PaidBooking | null = null
   readonly insurance: LinkedInsurance
+  /** Pictures whose loading tells partners of the sale. */
+  pixels: string[] = []
 
   constructor(
     private readonly shell: Shell,
@@ -29,6 +32,7 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
   load(): boolean {
     const booking = readFlightBooking(this.shell.platform.local, this.ProcessID) as PaidBooking | null
     this.booking = booking?.BookingDetails && booking.PaymentDetails ? markRaw(booking) : null
+    if (this.booking) actForPartner(this.shell.root, this.booking)
     return this.booking !== null
   }
 
@@ -110,7 +114,7 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
     if (data?.Response_Header) {
       const { Error_Code, Error_Desc } = data.Response_Header
       this.keep({ Status: 1, TicketData: data, Error_Code, Error_Desc: Error_Desc ?? '' })
-      tellSale(shell, this.booking!)
+      this.pixels = tellSale(shell, this.booking!)
       void this.finish()
     } else if (answer.kind === 'refused' && answer.status === '99') this.keep({ Error_Desc: answer.text })
     return answer.kind === 'noAnswer' ? { state: 'unanswered' } : this.answer

@@ -1,29 +1,13 @@
 import { describe, expect, test } from 'vitest'
 import { agent, until } from '../../../standin/test_client'
-import type { Client } from '../booking/booking_fixture'
-import { chosenFlights, openBooking } from '../booking/booking_fixture'
+import { chosenFlights, payBooking, payByCard, type Client } from '../booking/booking_fixture'
 import { FlightConfirmationCtrl } from './FlightConfirmationCtrl'
 
 /** Books and pays, as far as the address of the confirmation. */
 async function payFlights(client: Client, lastName: string, mode = 'Credit Card') {
-  const { phone, address, shell } = client
-  const screen = await openBooking(client, lastName)
-  const { payment } = screen.engine
-  const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
-  if (chosen) await screen.engine.ChangePGMode(chosen)
-  else payment.ChangePrepaid()
-  await screen.review.BookTicketconfirmation()
-  void screen.review.BookTicket(1)
-  if (chosen) {
-    await until(() => expect(phone.checkouts).toHaveLength(1))
-    const { options, answer } = phone.checkouts[0]!
-    answer({
-      paid: true,
-      razorpay_order_id: options.order_id,
-      razorpay_payment_id: 'pay_1',
-      razorpay_signature: `signed_${options.order_id}`,
-    })
-  }
+  const { address, shell } = client
+  await payBooking(client, mode, lastName)
+  if (mode === 'Credit Card') await payByCard(client)
   await until(() => expect(address.opened).toEqual(['#FlightConfirmation/refno=p1']))
   address.opened.length = 0
   shell.root.ShowPreLoader = false

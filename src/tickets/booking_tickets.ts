@@ -1,0 +1,40 @@
+import type { SharedBooking } from './ticket_sharing'
+
+/** One ticket of a booking: what one airline, hotel or bus company has confirmed. */
+export interface Ticket {
+  /** The company's own: an airline's PNR. */
+  reference: string
+  company: string
+  /** Of the company's logo. */
+  code: string
+  /** "Delhi – Mumbai" */
+  title: string
+  amount: number
+  /** The agent's own, which is part of the amount. */
+  markup: number
+  /** How it stands and why, as long as it is not issued. */
+  status?: { text: string; remark: string }
+  /** The ticket as markup; empty as long as there is none. */
+  document: string
+}
+
+/** The tickets of a booking of any product, with all that the dialog needs to show, save and send them. */
+export interface BookingTickets extends SharedBooking {
+  tickets: Ticket[]
+  /** What companies of the product call their reference. */
+  referenceLabel: string
+  /** Code of the currency; that of the selected country without it. */
+  currency?: string
+  /** Whom they are sent to, unless another is entered. */
+  contact: { EmailID: string; MobileNumber: string }
+  /** Of the mail. */
+  subject: string
+  /** Of the PDF, without extension. */
+  filename: string
+  /** Said of a ticket without a document. */
+  noDocument: string
+  /** A copy for each traveller, joined; nothing after a failure, which has been told. Absent for a single traveller. */
+  copies?(ticket: Ticket): Promise<string | null>
+  /** The agent's markup has changed. */
+  feeUpdated?(): void
+}
