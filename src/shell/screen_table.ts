@@ -74,6 +74,7 @@ export const screens: Screen[] = [
   { path: '/AccountBalance', template: 'AccountBalance', title: 'ACCOUNT BALANCE' },
   { path: '/Statement', template: 'Statement', title: 'ACCOUNT STATEMENT' },
   { path: '/History', template: 'RetailerHistory', title: 'HISTORY', menu: 'flight' },
+  { path: '/FlightHistory', template: 'RetailerHistory', title: 'HISTORY', menu: 'flight' },
   { path: '/SubRetailer', template: 'SubRetailer', title: 'SUBCORPORATE' },
   { path: '/Operator', template: 'Operator' },
   { path: '/MyProfile', template: 'MyProfile', title: 'MY PROFILE' },

@@ -63,7 +63,7 @@ test('a fee tells the server’s text either way; an invoice comes as a whole do
   expect(await Feeupdate(shell, booking, [{ MarkupAmount: 99999, Supplier_RefNo: 'X' }])).toBe(false)
   expect(told()).toEqual([
     'Service fee updated successfully',
-    'The service fee must lie between 1 and 10,000.',
+    'The service fee must lie between 0 and 10,000.',
   ])
   expect(await ViewInvoice(shell, 'BK1', '3')).toContain('Booking BK1')
 })

@@ -17,6 +17,8 @@ export interface BookedFlight {
   ticketsBlocked: boolean
   /** The airlines' references, by flight, once there are tickets; empty for a flight without one. */
   pnrs: string[]
+  /** What an agent earns on top, by the airline's reference. */
+  markups?: Record<string, number>
 }
 
 const kinds = ['ADT', 'CHD', 'INF']

@@ -23,10 +23,12 @@ export default function documentActions(world: World): Actions {
     'Trading/GetInvoiceDetails': ({ body }) => success({ Filler1: invoice(body.Booking_RefNo, world.now()) }),
 
     'FlightHistory/FeeUpdation': ({ body }) => {
-      const fee = Number(body.MarkupTable?.[0]?.MarkupAmount)
-      return fee > 0 && fee <= 10_000
-        ? success(null, 'Service fee updated successfully')
-        : refused('The service fee must lie between 1 and 10,000.')
+      const { MarkupAmount, Supplier_RefNo } = body.MarkupTable?.[0] ?? {}
+      const fee = Number(MarkupAmount)
+      if (!(fee >= 0 && fee <= 10_000)) return refused('The service fee must lie between 0 and 10,000.')
+      const booked = world.bookings.find(body.Booking_RefNo, 'flight')?.booked
+      if (booked) booked.markups = { ...booked.markups, [Supplier_RefNo]: fee }
+      return success(null, 'Service fee updated successfully')
     },
   }
 }

@@ -1,0 +1,124 @@
+import { OpenLoginModel } from '@/account/account_dialogs'
+import { Logout } from '@/account/logout'
+import { saveTable } from '@/shell/documents'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import {
+  createSearch,
+  historyRequest,
+  historyTable,
+  isHeld,
+  isSearchable,
+  readHistory,
+  type HistoryAnswer,
+  type HistoryEntry,
+  type HistorySearch,
+  type Policy,
+} from './history_list'
+import { OpenedTicket } from './OpenedTicket'
+
+type HistoryState = 'unasked' | 'waiting' | 'listed' | 'failed'
+
+/** The bookings of a customer or an agent, and what can be done with each. */
+export class TravelController extends Controller {
+  readonly ProcessID: string
+  readonly ticket: OpenedTicket
+  search: HistorySearch
+  state: HistoryState = 'unasked'
+  TicketHistory: HistoryEntry[] = []
+  /** Why there is no list. */
+  reason = ''
+  SelectedPolicyContent: Policy[] = []
+  policiesOpen = false
+  private run = 0
+  private ticketing = false
+
+  constructor(private readonly shell: Shell) {
+    super()
+    this.ProcessID = shell.screenProcessId()
+    this.ticket = new OpenedTicket(shell, this.ProcessID)
+    this.search = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
+  }
+
+  start() {
+    const { shell } = this
+    if (!shell.root.UserInfo) OpenLoginModel(shell, 'History')
+    else if (this.isCustomer) return this.GetHistory()
+  }
+
+  back() {
+    this.shell.LoadPage('home')
+  }
+
+  get isAgent() {
+    return this.shell.root.B2BFlag === '1'
+  }
+
+  /** Whoever books for others has too many bookings to list them unasked. */
+  private get isCustomer() {
+    const { root, Config } = this.shell
+    return !this.isAgent && (!Config.SuperUser || root.UserInfo?.CustomerMobile !== Config.SuperUser)
+  }
+
+  async GetHistory() {
+    const { shell, search } = this
+    const today = shell.platform.now()
+    if (!isSearchable(search)) return shell.dialogs.ShowError('Please Select Valid Date')
+    const run = ++this.run
+    this.state = 'waiting'
+    const mobile = this.isAgent ? '' : (shell.root.UserInfo?.CustomerMobile ?? '')
+    const answer = await shell.server.post<HistoryAnswer>(
+      'FlightHistory/History',
+      historyRequest(search, mobile, today),
+      { processId: this.ProcessID, bearer: true },
+    )
+    // An earlier search's late answer.
+    if (run !== this.run) return
+    if (answer.kind === 'success') {
+      this.TicketHistory = readHistory(answer.data)
+      this.state = 'listed'
+      return
+    }
+    this.reason = answer.text || 'Unable to load your bookings. Please try again.'
+    this.state = 'failed'
+    if (answer.kind === 'refused' && answer.status === '401') await Logout(shell)
+    else if (answer.kind === 'sessionEnded') shell.tellAnswer(answer)
+  }
+
+  /** An insurance shows its policies, held flights are ticketed first, and every other booking opens. */
+  openEntry(entry: HistoryEntry) {
+    if (entry.Policy_PlanHistoryDetails.length) return this.ViewPolicyDetails(entry.Policy_PlanHistoryDetails)
+    return isHeld(entry) ? this.ShowConfirmBookTicketModal(entry.Refno) : this.ticket.OpenTicket(entry.Refno)
+  }
+
+  private ViewPolicyDetails(policies: Policy[]) {
+    this.SelectedPolicyContent = policies
+    this.policiesOpen = true
+  }
+
+  private async ShowConfirmBookTicketModal(reference: string) {
+    if (await this.shell.dialogs.ask({ text: 'Are you sure you wish to book?' }))
+      await this.BookTicket(reference)
+  }
+
+  /** Has held flights ticketed, once. Whatever else is answered, the list tells how they stand before another try. */
+  private async BookTicket(Booking_RefNo: string) {
+    if (this.ticketing) return
+    this.ticketing = true
+    const { shell, ProcessID: processId } = this
+    const answer = await shell.server.post<{ Booking_RefNo?: string } | null>(
+      'FlightConfirmation/Booking',
+      { Booking_RefNo, Ticketing_Type: 2 },
+      { processId, bearer: true, blocking: true },
+    )
+    if (answer.kind === 'supplier') shell.tellProviderError(answer, 'History', 'Back to My Bookings')
+    else if (answer.kind !== 'success') shell.tellAnswer(answer)
+    await this.GetHistory()
+    this.ticketing = false
+    if (answer.kind === 'success') await this.ticket.OpenTicket(answer.data?.Booking_RefNo || Booking_RefNo)
+  }
+
+  exportHistory() {
+    return saveTable(this.shell, 'History', historyTable(this.TicketHistory))
+  }
+}

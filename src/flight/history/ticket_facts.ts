@@ -1,0 +1,49 @@
+import { hundredths } from '@/shell/money'
+import { cityOf } from '../flight_texts'
+import type { FlightTicketRecord, TicketPnr } from './ticket_record'
+
+/** What screens say of a ticket, and what can be done with it. */
+
+/** Neither cancelled nor changed any more. */
+const CLOSED = '6'
+const ISSUED = '4'
+
+export const isIssued = ({ Ticket_Status_Id }: TicketPnr) => Ticket_Status_Id === ISSUED
+
+/** What the airline and the agency allow: the first flight speaks for its ticket, and without one nothing is allowed. */
+export function permissionsOf({ Flights, Ticket_Status_Id }: TicketPnr) {
+  const flight = Flights[0]
+  const isOpen = Ticket_Status_Id !== CLOSED
+  return {
+    InstaCancellationAllowed: isOpen && isTrue(flight?.Insta_Cancellation_Allowed),
+    ToCancellationAllowed: isOpen && isTrue(flight?.To_Cancellation_Allowed),
+    InstaRescheduleAllowed: isOpen && isTrue(flight?.Insta_Reschedule_Allowed),
+    ToRescheduleAllowed: isOpen && isTrue(flight?.To_Reschedule_Allowed),
+    PostSSRAllowed: isTrue(flight?.Post_SSR_Allowed),
+    WebCheckInAllowed: isTrue(flight?.WebCheckIn_Allowed),
+    WebCheckInURL: flight?.WebCheckIn_URL ?? '',
+  }
+}
+
+/** Some suppliers send "true". */
+const isTrue = (value: unknown) => String(value) === 'true'
+
+/** Where a ticket leads: the way back of a round trip is no destination. */
+export function routeOf({ Flights }: TicketPnr) {
+  const out = Flights.filter(({ Segments }) => !Segments[0]?.Return_Flight)
+  return { from: Flights[0]?.Origin ?? '', to: (out.at(-1) ?? Flights.at(-1))?.Destination ?? '' }
+}
+
+/** "DEL" of "DELHI (DEL)". */
+export const codeOf = (place: string) => /\((\w+)\)/.exec(place)?.[1] ?? place
+
+export function routeText(pnr: TicketPnr) {
+  const { from, to } = routeOf(pnr)
+  return [from, to].map(cityOf).join(' – ')
+}
+
+/** "Gross Value": what the ticket cost, with the gateway's charge for the whole booking. */
+export const grossValue = (
+  { Gross_Amount, Post_Markup, GrossCommission, PromoDiscount }: TicketPnr,
+  { Gateway_Charges }: FlightTicketRecord,
+) => hundredths(Gross_Amount + Post_Markup + Gateway_Charges - GrossCommission - PromoDiscount)

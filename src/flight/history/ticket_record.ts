@@ -1,0 +1,250 @@
+import { parseJson } from '@/platform/storage'
+import { toList, toNumber, toText } from '@/shell/outside_values'
+import type { CallOptions, Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import type { FareDetail } from '../search/flight_records'
+import type { TripType } from '../search_form/search_criteria'
+
+/** Everything that the agency knows of a flight booking, for every screen that shows or changes one. */
+export interface FlightTicketRecord {
+  Booking_RefNo: string
+  /** 2 for a special round trip, whose one flight holds both directions. */
+  Booking_Type: number
+  tripType: TripType
+  CustomerDetail: { Customer_Mobile: string; Customer_Email: string }
+  /** On whose account the booking was made. */
+  RetailerDetail: { Retailer_Id: string; Sub_Retailer_Id: string }
+  Gateway_Charges: number
+  /** The parts of the booking that have tickets of their own; their PNRs may be the same. */
+  AirPNRDetails: TicketPnr[]
+  texts: TicketText[]
+}
+
+/** A ticket as a whole page of markup. */
+export interface TicketText {
+  Airline_PNR?: string
+  Ticket_Content: string
+}
+
+export interface TicketPnr {
+  Airline_PNR: string
+  Airline_Code: string
+  Airline_Name: string
+  /** "4" issued, "6" neither cancelled nor changed any more. */
+  Ticket_Status_Id: string
+  Ticket_Status_Desc: string
+  /** Why there is no ticket. */
+  FailureRemark: string
+  Gross_Amount: number
+  Post_Markup: number
+  /** Sums over the fares of everybody who travels. */
+  GrossCommission: number
+  PromoDiscount: number
+  Flights: TicketFlight[]
+  PAXTicketDetails: TicketPassenger[]
+}
+
+export interface TicketFlight {
+  Flight_Id: string
+  Biller_Id?: string
+  Supplier_Id?: string
+  Airline_Code?: string
+  /** "DELHI (DEL)" */
+  Origin: string
+  Destination: string
+  /** "MM/DD/YYYY" */
+  TravelDate: string
+  Insta_Cancellation_Allowed?: boolean
+  To_Cancellation_Allowed?: boolean
+  Insta_Reschedule_Allowed?: boolean
+  To_Reschedule_Allowed?: boolean
+  Post_SSR_Allowed?: boolean
+  WebCheckIn_Allowed?: boolean
+  /** The airline's own page. */
+  WebCheckIn_URL?: string
+  /** The present fare first. */
+  Fares: { ProductClass?: string; Filler?: string; FareDetails?: FareDetail[] }[]
+  Segments: TicketSegment[]
+}
+
+export interface TicketSegment {
+  Segment_Id: string | number
+  Leg_Index: number
+  Origin: string
+  Destination: string
+  Airline_Code: string
+  Flight_Number: string
+  /** "Live", "Confirmed", "Cancelled", "Tocancel", "ToReschedule" and others. */
+  Status: string
+  Return_Flight: boolean
+  /** "MM/DD/YYYY HH:mm", at times with seconds. */
+  Departure_DateTime: string
+  Arrival_DateTime: string
+}
+
+export interface TicketPassenger {
+  Pax_Id: string | number
+  /** 0 adult, 1 child, 2 infant. */
+  Pax_type: number
+  Title: string
+  First_Name: string
+  Last_Name: string
+  /** "0" male, "1" female. */
+  Gender: string
+  TicketStatus: string
+  Fares: { FareDetails?: PassengerFare[] }[]
+  SSRDetails: unknown[]
+  TicketDetails: { Flight_Id: string; Ticket_Number: string }[]
+}
+
+interface PassengerFare {
+  Total_Amount?: number | string
+  Promo_Discount?: number | string
+  Gross_Commission?: number | string
+}
+
+/** The answer as it comes: texts that hold JSON. */
+interface TicketAnswer {
+  /** 0 for the booking; on a refusal the reason. */
+  Filler1?: number | string
+  Filler2?: string
+  Filler3?: string
+  Filler4?: string
+}
+
+export interface TicketQuestion {
+  Booking_RefNo: string
+  /** 1 without the fares, absent where the screen does not decide it. */
+  Fare_Option?: 0 | 1
+}
+
+type TicketOptions = Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> & {
+  /** What is said of a refusal; the server's text, or else the answer's own. */
+  refusal?: (text: string, reason: string) => string
+}
+
+/** Everything about a booking, or nothing, after saying why. */
+export const loadTicket = (shell: Shell, question: TicketQuestion, options: TicketOptions) =>
+  ask(shell, question, { TicketOption: 0, AirlinePNR: '' }, options, readTicket)
+
+/** The tickets of one PNR as a page for each passenger, one below the other; or nothing, after saying why. */
+export const loadTicketCopies = (
+  shell: Shell,
+  question: TicketQuestion,
+  AirlinePNR: string,
+  options: TicketOptions,
+) => ask(shell, question, { TicketOption: 1, AirlinePNR }, options, readCopies)
+
+async function ask<T>(
+  shell: Shell,
+  { Booking_RefNo, Fare_Option }: TicketQuestion,
+  wanted: { TicketOption: 0 | 1; AirlinePNR: string },
+  { refusal = (text, reason) => text || reason, ...options }: TicketOptions,
+  read: (answer: TicketAnswer) => T | null,
+): Promise<T | null> {
+  const { root, server } = shell
+  const request = { Booking_RefNo, FlightId: '', ...wanted, Fare_Option }
+  root.ShowPreLoader = true
+  const outcome: Outcome<TicketAnswer | null> = await server.post('FlightHistory/Ticket', request, {
+    bearer: true,
+    ...options,
+  })
+  root.ShowPreLoader = false
+  const found = outcome.kind === 'success' && outcome.data ? read(outcome.data) : null
+  if (found) return found
+  const failure = 'Unable to load the ticket. Please try again.'
+  const reason = toText((outcome.data as TicketAnswer | null)?.Filler1)
+  const isAnswer = outcome.kind !== 'success' && outcome.kind !== 'noAnswer'
+  shell.tellAnswer(outcome, (isAnswer && refusal(outcome.text, reason)) || failure)
+  return null
+}
+
+type RawBooking = Partial<Omit<FlightTicketRecord, 'tripType' | 'texts'>> & {
+  BookingPaymentDetail?: { Gateway_Charges?: number | string }[]
+}
+
+export function readTicket({ Filler1, Filler2, Filler3, Filler4 }: TicketAnswer): FlightTicketRecord | null {
+  const booking = toNumber(Filler1) === 0 ? parseJson<RawBooking>(Filler2) : null
+  const AirPNRDetails = toList(booking?.AirPNRDetails).map(readPnr)
+  if (!booking || !AirPNRDetails.length) return null
+  const { CustomerDetail, RetailerDetail } = booking
+  return {
+    Booking_RefNo: toText(booking.Booking_RefNo),
+    Booking_Type: toNumber(booking.Booking_Type),
+    tripType: toText(Filler4) as TripType,
+    CustomerDetail: {
+      Customer_Mobile: toText(CustomerDetail?.Customer_Mobile),
+      Customer_Email: toText(CustomerDetail?.Customer_Email),
+    },
+    RetailerDetail: {
+      Retailer_Id: toText(RetailerDetail?.Retailer_Id),
+      Sub_Retailer_Id: toText(RetailerDetail?.Sub_Retailer_Id),
+    },
+    Gateway_Charges: toNumber(toList(booking.BookingPaymentDetail)[0]?.Gateway_Charges),
+    AirPNRDetails,
+    texts: toList(parseJson<TicketText[]>(Filler3)),
+  }
+}
+
+function readCopies({ Filler1, Filler3 }: TicketAnswer): string | null {
+  if (toNumber(Filler1) === 0) return null
+  return toList(parseJson<TicketText[]>(Filler3))
+    .map(({ Ticket_Content }) => toText(Ticket_Content))
+    .join('')
+}
+
+function readPnr(pnr: Partial<TicketPnr>): TicketPnr {
+  const PAXTicketDetails = toList(pnr.PAXTicketDetails).map(readPassenger)
+  const sum = (amount: keyof PassengerFare) =>
+    PAXTicketDetails.reduce((all, one) => all + fareSum(one, amount), 0)
+  return {
+    Airline_PNR: toText(pnr.Airline_PNR),
+    Airline_Code: toText(pnr.Airline_Code),
+    Airline_Name: toText(pnr.Airline_Name),
+    Ticket_Status_Id: toText(pnr.Ticket_Status_Id),
+    Ticket_Status_Desc: toText(pnr.Ticket_Status_Desc),
+    FailureRemark: toText(pnr.FailureRemark),
+    Gross_Amount: toNumber(pnr.Gross_Amount),
+    Post_Markup: toNumber(pnr.Post_Markup),
+    GrossCommission: sum('Gross_Commission'),
+    PromoDiscount: sum('Promo_Discount'),
+    Flights: toList(pnr.Flights).map(readFlight),
+    PAXTicketDetails,
+  }
+}
+
+const readFlight = (flight: TicketFlight): TicketFlight => ({
+  ...flight,
+  Origin: toText(flight.Origin),
+  Destination: toText(flight.Destination),
+  TravelDate: toText(flight.TravelDate),
+  Fares: toList(flight.Fares),
+  Segments: toList(flight.Segments).map((segment) => ({
+    ...segment,
+    Departure_DateTime: toText(segment.Departure_DateTime),
+    Arrival_DateTime: toText(segment.Arrival_DateTime),
+  })),
+})
+
+const readPassenger = (passenger: TicketPassenger): TicketPassenger => ({
+  ...passenger,
+  Pax_type: toNumber(passenger.Pax_type),
+  Fares: toList(passenger.Fares),
+  SSRDetails: toList(passenger.SSRDetails),
+  TicketDetails: toList(passenger.TicketDetails),
+})
+
+/** One amount of a passenger's fares: the first detail of each counts. */
+export const fareSum = ({ Fares }: Pick<TicketPassenger, 'Fares'>, amount: keyof PassengerFare) =>
+  Fares.reduce((sum, { FareDetails }) => sum + toNumber(toList(FareDetails)[0]?.[amount]), 0)
+
+/** The ticket of the record at a position; empty without one. Records of one PNR have their texts in the same order. */
+export function ticketText({ AirPNRDetails, texts }: FlightTicketRecord, index: number): string {
+  const { Airline_PNR } = AirPNRDetails[index]!
+  const isAlone = AirPNRDetails.filter((pnr) => pnr.Airline_PNR === Airline_PNR).length === 1
+  const own =
+    !isAlone && texts.length === AirPNRDetails.length
+      ? texts[index]
+      : texts.filter((text) => text.Airline_PNR === Airline_PNR).at(-1)
+  return toText(own?.Ticket_Content)
+}

@@ -1,0 +1,132 @@
+import type { PaxDetails } from '@/travellers/pax_details'
+import { demoAccounts, type Account } from '../account/accounts'
+import { deployment } from '@deployment'
+import type { World } from '../world'
+import type { BookedFlight } from './booked_flight'
+import { searchAnswer } from './search_answer'
+
+const DAY = 86_400_000
+
+/** A booking that an account had before the agency was started: when it was made and flies, in days from today. */
+interface OlderBooking {
+  trip: 'ONE_WAY' | 'ROUNDTRIP' | 'SPECIALROUNDTRIP' | 'MULTICITY'
+  airports: string[]
+  /** Of each direction or leg. */
+  flies: number[]
+  made: number
+  airline?: string
+  state?: 'cancelled' | 'held' | 'partly'
+  /** Whoever travels beside the owner of the account. */
+  others?: [title: string, firstName: string, type: 'ADT' | 'CHD'][]
+}
+
+const olderBookings: OlderBooking[] = [
+  { trip: 'ONE_WAY', airports: ['DEL', 'BOM'], flies: [-20], made: -45 },
+  { trip: 'ONE_WAY', airports: ['MAA', 'BLR'], flies: [25], made: -30, state: 'cancelled' },
+  { trip: 'MULTICITY', airports: ['DEL', 'BOM', 'MAA'], flies: [40, 44], made: -14 },
+  { trip: 'SPECIALROUNDTRIP', airports: ['DEL', 'GOI', 'DEL'], flies: [30, 36], made: -9 },
+  {
+    trip: 'ROUNDTRIP',
+    airports: ['BOM', 'HYD', 'BOM'],
+    flies: [16, 18],
+    made: -6,
+    airline: 'AI',
+    state: 'partly',
+  },
+  {
+    trip: 'ROUNDTRIP',
+    airports: ['MAA', 'DEL', 'MAA'],
+    flies: [21, 28],
+    made: -4,
+    airline: '6E',
+    others: [
+      ['Mr', 'Vikram', 'ADT'],
+      ['Miss', 'Nila', 'CHD'],
+    ],
+  },
+  { trip: 'ONE_WAY', airports: ['MAA', 'BOM'], flies: [12], made: -1, state: 'held' },
+  { trip: 'ONE_WAY', airports: ['BOM', 'DEL'], flies: [1], made: -1 },
+]
+
+/** Enters them, with references that stay the same: "DEMO11" is the first account's first booking. */
+export function addOlderBookings(world: World) {
+  demoAccounts.forEach((account, person) =>
+    olderBookings.forEach((booking, index) => add(world, account, booking, `DEMO${person + 1}${index + 1}`)),
+  )
+}
+
+function add(world: World, { user }: Account, booking: OlderBooking, reference: string) {
+  const { trip, airports, flies, made, airline, state, others = [] } = booking
+  const day = (ahead: number) => new Date(world.now().getTime() + ahead * DAY)
+  const date = (ahead: number) => {
+    const [year, month, dayOfMonth] = day(ahead).toISOString().slice(0, 10).split('-')
+    return `${month}/${dayOfMonth}/${year}`
+  }
+  const children = others.filter(([, , type]) => type === 'CHD').length
+  const { TripDetails } = searchAnswer(
+    {
+      ThreadIndex: 0,
+      InventoryType: 0,
+      Adult_Count: 1 + others.length - children,
+      Child_Count: children,
+      Infant_Count: 0,
+      Class_Of_Travel: 'ECONOMY',
+      Booking_Type: trip,
+      Filtered_Airline: airline ? [{ Airline_Code: airline }] : [],
+      TripInfo: flies.map((ahead, leg) => ({
+        Origin: airports[leg]!,
+        Destination: airports[leg + 1]!,
+        TravelDate: date(ahead),
+      })),
+      mostFlights: 3,
+    },
+    '',
+    day(made),
+  )
+  const flights = TripDetails.flatMap(({ Flights }) => Flights.slice(0, 1)).map((flight) => ({
+    ...flight,
+    Fares: flight.Fares.slice(0, 1),
+  }))
+  const passengers = [[user.Title, user.FirstName, 'ADT'], ...others].map(
+    ([Title, First_Name, Pax_type], index) =>
+      ({
+        Title,
+        First_Name,
+        Last_Name: user.LastName,
+        Gender: Title === 'Mr' || Title === 'Mstr' ? 'Male' : 'Female',
+        Pax_type,
+        Pax_Id: index + 1,
+      }) as PaxDetails,
+  )
+  const booked: BookedFlight = {
+    flights,
+    passengers,
+    services: [],
+    vas: [],
+    deals: [],
+    invoice: null,
+    remark: '',
+    hold: state === 'held',
+    ticketsBlocked: true,
+    // Both directions of a round trip with one airline carry the same PNR.
+    pnrs: flights.map((_, index) => (state === 'partly' && index ? '' : `${reference.slice(-3)}XYZ`)),
+  }
+  const { RetailerID, SubRetailerID } = deployment.Retailers.IN!
+  const amount = 5000 * flights.length * passengers.length
+  world.bookings.add({
+    reference,
+    product: 'flight',
+    owner: {
+      retailer: user.RetailerId ?? RetailerID,
+      subRetailer: user.SubRetailerId ?? SubRetailerID,
+      name: [user.Title, user.FirstName, user.LastName].join(' '),
+      email: user.EmailID ?? '',
+      mobile: user.CustomerMobile,
+    },
+    made: day(made),
+    state: state === 'cancelled' ? 'cancelled' : 'ticketed',
+    amount,
+    payments: [{ id: reference, amount, charge: 120, mode: 'Credit Card' }],
+    booked,
+  })
+}
