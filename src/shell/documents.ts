@@ -46,7 +46,7 @@ export async function GetPDF(shell: Shell, request: PdfRequest): Promise<string 
     { blocking: true },
   )
   const pdf = /data:application\/pdf;base64,[\w+/=]+/.exec(answer.text)?.[0]
-  if (!pdf) void shell.dialogs.tell('Please Try Again')
+  if (!pdf) void shell.dialogs.tell('Unable to create the ticket document. Please try again.')
   return pdf ?? null
 }
 

@@ -88,16 +88,16 @@ export class TicketViewer extends Controller {
   }
 
   async fnSendmail() {
-    const { shell, booking, ShareModel } = this
-    if (!(await Sendmail(shell, booking!, ShareModel.EmailID, booking!.subject))) return
-    ShareModel.EmailID = ''
+    const { shell, booking, ticket, ShareModel } = this
+    if (!(await Sendmail(shell, booking!, ShareModel.EmailID, ticket!.subject))) return
+    if (booking!.clearsContact) ShareModel.EmailID = ''
     this.tellSent('Email Sent Successfully !')
   }
 
   async fnSendSMS() {
     const { shell, booking, ShareModel } = this
     if (!(await SendSMS(shell, booking!, ShareModel.MobileNumber))) return
-    ShareModel.MobileNumber = ''
+    if (booking!.clearsContact) ShareModel.MobileNumber = ''
     this.tellSent('SMS Sent Successfully !')
   }
 
@@ -125,7 +125,7 @@ export class TicketViewer extends Controller {
   }
 
   private get pdf() {
-    return pdfRequest(this.booking!.filename, this.ticket!.document)
+    return pdfRequest(this.ticket!.filename, this.ticket!.document)
   }
 
   private hasDocument(): boolean {

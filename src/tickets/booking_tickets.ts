@@ -16,6 +16,10 @@ export interface Ticket {
   status?: { text: string; remark: string }
   /** The ticket as markup; empty as long as there is none. */
   document: string
+  /** Of the mail that brings it. */
+  subject: string
+  /** Of its PDF, without extension. */
+  filename: string
 }
 
 /** The tickets of a booking of any product, with all that the dialog needs to show, save and send them. */
@@ -27,10 +31,8 @@ export interface BookingTickets extends SharedBooking {
   currency?: string
   /** Whom they are sent to, unless another is entered. */
   contact: { EmailID: string; MobileNumber: string }
-  /** Of the mail. */
-  subject: string
-  /** Of the PDF, without extension. */
-  filename: string
+  /** Whoever has got the tickets is not offered again. */
+  clearsContact?: boolean
   /** Said of a ticket without a document. */
   noDocument: string
   /** A copy for each traveller, joined; nothing after a failure, which has been told. Absent for a single traveller. */

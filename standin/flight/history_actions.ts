@@ -4,10 +4,9 @@ import { noAnswer, refused, success, unauthorised } from '../answers'
 import type { Booking, World } from '../world'
 import { sumOf } from './booked_flight'
 import { addOlderBookings } from './older_bookings'
-import { flightState, ticketAnswer, ticketCopies } from './ticket_answer'
+import { statusOf, ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
 
 const DAY = 86_400_000
-const statuses = { open: 3, issued: 4, cancelled: 6, held: 7 }
 
 /** Bookings that have been made, each for its own customer or agent. The third demo login has trouble (see the README). */
 export default function historyActions(world: World): Actions {
@@ -15,11 +14,16 @@ export default function historyActions(world: World): Actions {
   const accountOf = ({ request }: Call): Account | undefined =>
     world.accounts.get(request.headers.get('Authorization')?.replace('bearer token-', '') ?? '')
 
-  const bookingsOf = ({ user }: Account) => {
+  const withOlder = () => {
     if (!older) addOlderBookings(world)
     older = true
-    const owner = user.RetailerId ? { retailer: user.RetailerId } : { mobile: user.CustomerMobile }
     return world.bookings
+  }
+  const find = (reference: string) => withOlder().find(reference, 'flight')
+
+  const bookingsOf = ({ user }: Account) => {
+    const owner = user.RetailerId ? { retailer: user.RetailerId } : { mobile: user.CustomerMobile }
+    return withOlder()
       .ofOwner('flight', owner)
       .filter(({ state }) => state !== 'blocked')
       .sort((one, other) => other.made.getTime() - one.made.getTime())
@@ -37,18 +41,19 @@ export default function historyActions(world: World): Actions {
       return success({ TicketHistory: found.map(entry) })
     },
 
-    async 'FlightHistory/Ticket'(call) {
-      await world.pause(700)
-      const account = accountOf(call)
-      if (!account) return unauthorised()
-      const { Booking_RefNo, TicketOption, AirlinePNR } = call.body
-      const booking = bookingsOf(account).find(({ reference }) => reference === Booking_RefNo)
-      if (!booking) return refused('', '0', { Filler1: 'This booking is not known.' })
-      if (Booking_RefNo === 'DEMO38') return noAnswer()
-      if (Booking_RefNo === 'DEMO36') return success({ Filler1: 0, Filler2: '{"Booking_RefNo":' })
-      return success(
-        String(TicketOption) === '1' ? ticketCopies(booking, AirlinePNR) : ticketAnswer(booking, world.now()),
-      )
+    async 'FlightHistory/Ticket'({ body }) {
+      await world.pause(800)
+      const booking = find(body.Booking_RefNo)
+      if (!booking) return refused('', '0', { Filler1: 'No booking has this reference.' })
+      if (booking.reference === 'DEMO38') return noAnswer()
+      if (booking.reference === 'DEMO36') return success({ Filler1: 0, Filler2: '{"Booking_RefNo":' })
+      const hasCopies = String(body.TicketOption) === '1'
+      return success({
+        Filler1: body.TicketOption,
+        Filler2: hasCopies ? null : JSON.stringify(ticketRecord(booking, world.now())),
+        Filler3: JSON.stringify(hasCopies ? ticketCopies(booking, body.AirlinePNR) : ticketTexts(booking)),
+        Filler4: tripTypeOf(booking),
+      })
     },
   }
 }
@@ -58,7 +63,7 @@ const entry = (booking: Booking<'flight'>) => ({
   Total_Amount: sumOf(booking.booked.flights, booking.booked.passengers, ({ Total_Amount }) => Total_Amount),
   GatewayCharges: String(booking.payments[0]?.charge ?? 0),
   TicketHistoryTrips: booking.booked.flights.map(({ Segments, Origin, Destination, TravelDate }, index) => ({
-    Status: statuses[flightState(booking, index)],
+    Status: statusOf(booking, index)[0],
     AirlinesName: Segments[0]!.Airline_Name,
     Origin,
     Destination,

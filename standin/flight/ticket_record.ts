@@ -7,9 +7,24 @@ import { amountDue, type Booking } from '../world'
 type FlightBooking = Booking<'flight'>
 
 const kinds = ['ADT', 'CHD', 'INF']
-const ISSUED = '4'
+const HOUR = 3_600_000
 
-export function ticketRecord(booking: FlightBooking) {
+/** Number and name of a ticket's status, what its flights and travellers are, and why there is no ticket. */
+const statuses = {
+  open: [3, 'Under process', 'Pending', 'The airline has not answered yet.'],
+  issued: [4, 'Ticketed', 'Live', ''],
+  cancelled: [6, 'Cancelled', 'Cancelled', 'Cancelled at the request of the traveller.'],
+  held: [7, 'Blocked', 'Live', 'The tickets are not issued yet.'],
+} as const
+
+/** What became of a flight of the booking. */
+export function statusOf({ state, booked }: FlightBooking, index: number) {
+  if (state === 'cancelled') return statuses.cancelled
+  if (state !== 'ticketed' || !booked.pnrs[index]) return statuses.open
+  return booked.hold ? statuses.held : statuses.issued
+}
+
+export function ticketRecord(booking: FlightBooking, now: Date) {
   const { reference, booked, owner, payments } = booking
   const { flights, passengers } = booked
   const of = (kind: string) => passengers.filter(({ Pax_type }) => Pax_type === kind).length
@@ -27,11 +42,15 @@ export function ticketRecord(booking: FlightBooking) {
     CustomerDetail: { Customer_Mobile: owner.mobile, Customer_Email: owner.email },
     RetailerDetail: { Retailer_Id: owner.retailer, Sub_Retailer_Id: owner.subRetailer },
     BookingPaymentDetail: payments.map(({ charge }) => ({ Gateway_Charges: charge })),
-    AirPNRDetails: flights.map((flight, index) => pnrRecord(booking, flight, index)),
+    AirPNRDetails: flights.map((flight, index) => pnrRecord(booking, flight, index, now)),
   }
 }
 
-function pnrRecord({ booked, state }: FlightBooking, flight: Flight, index: number) {
+function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: Date) {
+  const { booked } = booking
+  const [status, statusName, live, remark] = statusOf(booking, index)
+  const hoursAhead = (new Date(flight.Segments[0]!.Departure_DateTime).getTime() - now.getTime()) / HOUR
+  const canChange = status === 4 && hoursAhead > 4
   const { Airline_Code, Segments, Fares } = flight
   const pnr = booked.pnrs[index] ?? ''
   const Flight_Id = String(index + 1)
@@ -39,14 +58,14 @@ function pnrRecord({ booked, state }: FlightBooking, flight: Flight, index: numb
     Airline_PNR: pnr,
     Airline_Code,
     Airline_Name: Segments[0]!.Airline_Name,
-    Ticket_Status_Id: pnr ? ISSUED : '1',
-    Ticket_Status_Desc: pnr ? 'Ticketed' : state === 'ticketed' ? 'Under process' : 'Blocked',
-    FailureRemark: pnr ? '' : 'The airline has not answered yet.',
+    Ticket_Status_Id: String(status),
+    Ticket_Status_Desc: statusName,
+    FailureRemark: remark,
     Gross_Amount: booked.passengers.reduce(
       (sum, passenger) => sum + fareOf(flight, passenger).Total_Amount,
       0,
     ),
-    Post_Markup: '0',
+    Post_Markup: String(booked.markups?.[pnr] ?? 0),
     Flights: [
       {
         Flight_Id,
@@ -56,15 +75,15 @@ function pnrRecord({ booked, state }: FlightBooking, flight: Flight, index: numb
         Origin: Segments[0]!.Origin_City,
         Destination: turningPoint(Segments).Destination_City,
         TravelDate: flight.TravelDate,
-        Insta_Cancellation_Allowed: true,
-        To_Cancellation_Allowed: true,
-        Insta_Reschedule_Allowed: true,
-        To_Reschedule_Allowed: true,
-        Post_SSR_Allowed: true,
-        WebCheckIn_Allowed: false,
+        Insta_Cancellation_Allowed: canChange,
+        To_Cancellation_Allowed: canChange,
+        Insta_Reschedule_Allowed: canChange,
+        To_Reschedule_Allowed: canChange,
+        Post_SSR_Allowed: canChange,
+        WebCheckIn_Allowed: canChange && hoursAhead < 48,
         WebCheckIn_URL: '',
         Fares: Fares.map((fare) => ({ ...fare, Filler: 'Economy' })),
-        Segments: Segments.map((segment) => ({ ...segment, Status: 'Live' })),
+        Segments: Segments.map((segment) => ({ ...segment, Status: live })),
       },
     ],
     PAXTicketDetails: booked.passengers.map((passenger, place) => ({
@@ -74,9 +93,14 @@ function pnrRecord({ booked, state }: FlightBooking, flight: Flight, index: numb
       First_Name: passenger.First_Name,
       Last_Name: passenger.Last_Name,
       Gender: passenger.Gender === 'Female' ? '1' : '0',
-      TicketStatus: 'Live',
+      TicketStatus: live,
       Fares: [{ FareDetails: [{ ...fareOf(flight, passenger), Currency_Code: 'INR', Promo_Discount: 0 }] }],
-      SSRDetails: [],
+      // Seats are ordered without the kind of passenger.
+      SSRDetails: (booked.services[index] ?? []).flatMap((service) =>
+        'Pax_Id' in service && service.Pax_Id === passenger.Pax_Id
+          ? { SSR_Type: 'Pax_Type' in service ? 1 : 3, Flight_ID: Flight_Id, Segment_Id: 0, Leg_Index: 0 }
+          : [],
+      ),
       TicketDetails: [
         {
           Flight_Id,
@@ -95,7 +119,7 @@ function pnrRecord({ booked, state }: FlightBooking, flight: Flight, index: numb
 export const ticketTexts = (booking: FlightBooking) =>
   booking.booked.flights.flatMap((flight, index) => {
     const Airline_PNR = booking.booked.pnrs[index]
-    return Airline_PNR
+    return Airline_PNR && statusOf(booking, index) === statuses.issued
       ? { Airline_PNR, Ticket_Content: ticketPage(booking, flight, Airline_PNR, booking.booked.passengers) }
       : []
   })
@@ -134,9 +158,9 @@ const fareOf = ({ Fares }: Flight, { Pax_type }: PaxDetails) =>
 const tripTypes = ['ONE_WAY', 'ROUNDTRIP', 'SPECIALROUNDTRIP', 'MULTICITY']
 
 export function tripTypeOf({ booked: { flights } }: FlightBooking): string {
-  if (isBothWays(flights[0]!)) return 'SPECIALROUNDTRIP'
   const [onward, back] = flights
-  if (!back) return 'ONE_WAY'
+  if (!back && isBothWays(onward!)) return 'SPECIALROUNDTRIP'
+  if (!back) return onward!.Segments.some(({ Leg_Index }) => Leg_Index) ? 'MULTICITY' : 'ONE_WAY'
   return flights.length === 2 && onward!.Origin === back.Destination ? 'ROUNDTRIP' : 'MULTICITY'
 }
 

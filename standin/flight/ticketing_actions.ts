@@ -1,7 +1,6 @@
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { pick } from '../seeded'
-import { ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
 import { FROM_WALLET, type Booking, type World } from '../world'
 
 const reasons = {
@@ -16,9 +15,15 @@ export default function ticketingActions(world: World): Actions {
       await world.pause(2500)
       const booking = world.bookings.find(body.Booking_RefNo, 'flight')
       if (!booking) return refused('This booking is not known.')
+      const { booked, reference } = booking
+      // What was held is ticketed from the list of bookings.
+      if (booking.state === 'ticketed' && booked.hold && String(body.Ticketing_Type) === '2') {
+        booked.hold = false
+        return success({ Booking_RefNo: reference })
+      }
       if (booking.state === 'ticketed') return refused('This booking has its tickets already.')
       if (body.Payment_Mode === FROM_WALLET) {
-        const { amount, reference } = booking
+        const { amount } = booking
         const payment = { id: reference, amount, charge: 0, mode: FROM_WALLET }
         if (!world.pay(reference, payment)) return refused('There is too little money in your wallet.')
       }
@@ -26,7 +31,6 @@ export default function ticketingActions(world: World): Actions {
       const name = lastName(booking)
       if (name === 'later') return refused('The airline is busy. <b>We write your tickets by hand.</b>', '99')
       if (name === 'turned') return refused('', '100')
-      const { booked, reference } = booking
       if (name !== 'offline')
         booked.pnrs = booked.flights.map(({ Airline_Code }, index) =>
           name === 'partly' && index > 0 ? '' : pnrOf(reference, Airline_Code),
@@ -42,19 +46,6 @@ export default function ticketingActions(world: World): Actions {
           AirlinePNRs: booked.pnrs[index] ? [{ Airline_PNR: booked.pnrs[index] }] : undefined,
           Failure_Remark: booked.pnrs[index] ? '' : 'The airline has not answered yet.',
         })),
-      })
-    },
-
-    async 'FlightHistory/Ticket'({ body }: Call) {
-      await world.pause(800)
-      const booking = world.bookings.find(body.Booking_RefNo, 'flight')
-      if (!booking) return refused('No booking has this reference.')
-      const hasCopies = String(body.TicketOption) === '1'
-      return success({
-        Filler1: body.TicketOption,
-        Filler2: hasCopies ? null : JSON.stringify(ticketRecord(booking)),
-        Filler3: JSON.stringify(hasCopies ? ticketCopies(booking, body.AirlinePNR) : ticketTexts(booking)),
-        Filler4: tripTypeOf(booking),
       })
     },
 

@@ -7,6 +7,7 @@ import { TicketViewer } from '@/tickets/TicketViewer'
 import { currencyOf } from '../currency'
 import { forgetChangeFlight } from '../search/change_flight'
 import { flightTickets } from '../ticket/flight_tickets'
+import { loadTicket } from '../ticket/ticket_record'
 import { bookingCost } from './booking_cost'
 import { FlightTicketing } from './FlightTicketing'
 import type { TicketData } from './ticketing'
@@ -56,13 +57,17 @@ export class FlightConfirmationCtrl extends Controller {
     const { shell, ticketing } = this
     const { OriginCode, DestinationCode, OngoingDate, CustomerInfo, BookingDetails } = ticketing.booking!
     const date = FormatDate(OngoingDate, SCREEN_DATE, 'DD, MMM, YYYY')
-    const tickets = await flightTickets(shell, ticketing.ProcessID, BookingDetails.Booking_RefNo, {
+    const { ProcessID: processId } = ticketing
+    const record = await loadTicket(shell, BookingDetails.Booking_RefNo, { processId })
+    if (!record) return
+    const tickets = flightTickets(shell, processId, record, {
       contact: { EmailID: CustomerInfo?.EmailID ?? '', MobileNumber: CustomerInfo?.MobileNo ?? '' },
       subject: `${OriginCode} - ${DestinationCode} | ${date}`,
       filename: `${OriginCode}-${DestinationCode}`,
       currency: currencyOf(shell, ticketing.booking!),
+      clearsContact: true,
     })
-    if (tickets) this.tickets.show(tickets)
+    this.tickets.show(tickets)
   }
 
   /** Home, for another flight. */

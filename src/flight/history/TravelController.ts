@@ -3,6 +3,10 @@ import { Logout } from '@/account/logout'
 import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { TicketViewer } from '@/tickets/TicketViewer'
+import { flightTickets } from '../ticket/flight_tickets'
+import { reducedPrice } from '../ticket/ticket_facts'
+import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
 import {
   createSearch,
   historyRequest,
@@ -15,14 +19,16 @@ import {
   type HistorySearch,
   type Policy,
 } from './history_list'
-import { OpenedTicket } from './OpenedTicket'
 
 type HistoryState = 'unasked' | 'waiting' | 'listed' | 'failed'
 
 /** The bookings of a customer or an agent, and what can be done with each. */
 export class TravelController extends Controller {
   readonly ProcessID: string
-  readonly ticket: OpenedTicket
+  /** The dialog over the list. */
+  readonly tickets: TicketViewer
+  /** The booking that it shows. */
+  TicketData: FlightTicketRecord | null = null
   search: HistorySearch
   state: HistoryState = 'unasked'
   TicketHistory: HistoryEntry[] = []
@@ -31,12 +37,13 @@ export class TravelController extends Controller {
   SelectedPolicyContent: Policy[] = []
   policiesOpen = false
   private run = 0
+  private wanted = ''
   private ticketing = false
 
   constructor(private readonly shell: Shell) {
     super()
     this.ProcessID = shell.screenProcessId()
-    this.ticket = new OpenedTicket(shell, this.ProcessID)
+    this.tickets = new TicketViewer(shell)
     this.search = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
   }
 
@@ -88,7 +95,29 @@ export class TravelController extends Controller {
   /** An insurance shows its policies, held flights are ticketed first, and every other booking opens. */
   openEntry(entry: HistoryEntry) {
     if (entry.Policy_PlanHistoryDetails.length) return this.ViewPolicyDetails(entry.Policy_PlanHistoryDetails)
-    return isHeld(entry) ? this.ShowConfirmBookTicketModal(entry.Refno) : this.ticket.OpenTicket(entry.Refno)
+    return isHeld(entry) ? this.ShowConfirmBookTicketModal(entry.Refno) : this.OpenTicket(entry.Refno)
+  }
+
+  /** Opens a booking's tickets; of two answers only that for the last one counts. */
+  async OpenTicket(reference: string) {
+    const { shell, ProcessID: processId } = this
+    this.wanted = reference
+    const record = await loadTicket(shell, reference, { processId, Fare_Option: 0 })
+    if (!record || this.wanted !== reference) return
+    const { Customer_Email: EmailID, Customer_Mobile: MobileNumber } = record.CustomerDetail
+    this.TicketData = record
+    this.tickets.show(
+      flightTickets(shell, processId, record, {
+        contact: { EmailID, MobileNumber },
+        priceOf: reducedPrice,
+        feeUpdated: () => void this.GetHistory(),
+      }),
+    )
+  }
+
+  /** The chosen one of the booking's tickets. By its place: both directions may carry the same PNR. */
+  get selected() {
+    return this.TicketData?.AirPNRDetails[this.tickets.SelectedIndex]
   }
 
   private ViewPolicyDetails(policies: Policy[]) {
@@ -115,7 +144,7 @@ export class TravelController extends Controller {
     else if (answer.kind !== 'success') shell.tellAnswer(answer)
     await this.GetHistory()
     this.ticketing = false
-    if (answer.kind === 'success') await this.ticket.OpenTicket(answer.data?.Booking_RefNo || Booking_RefNo)
+    if (answer.kind === 'success') await this.OpenTicket(answer.data?.Booking_RefNo || Booking_RefNo)
   }
 
   exportHistory() {

@@ -1,53 +1,56 @@
-import { toList, toNumber, toText } from '@/shell/outside_values'
+import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import type { BookingTickets, Ticket } from '@/tickets/booking_tickets'
-import { cityOf } from '../flight_texts'
-import { loadCopies, loadTicket, type PnrRecord, type TicketRecord } from './ticket_record'
+import { codeOf, isIssued, routeOf, routeText, ticketPrice } from './ticket_facts'
+import { loadCopies, type FlightTicketRecord, type TicketPnr } from './ticket_record'
 
 /** What only the screen knows that shows the tickets. */
-type Labels = Pick<BookingTickets, 'contact' | 'subject' | 'filename' | 'currency' | 'feeUpdated'>
+type Labels = Pick<BookingTickets, 'contact' | 'currency' | 'feeUpdated' | 'clearsContact'> & {
+  priceOf?: typeof ticketPrice
+  /** Of the PDF; the route and the booking's reference without it. */
+  filename?: string
+  subject?: string
+}
 
-const ISSUED = '4'
-
-/** The tickets of a flight booking for the dialog of all products; nothing after a failure, which has been told. */
-export async function flightTickets(
+/** The tickets of a flight booking for the dialog of all products. */
+export function flightTickets(
   shell: Shell,
   processId: string,
-  BookRefNo: string,
-  labels: Labels,
-): Promise<BookingTickets | null> {
-  const record = await loadTicket(shell, processId, BookRefNo)
-  if (!record) return null
-  const party = record.AirPNRDetails.some(({ PAXTicketDetails }) => toList(PAXTicketDetails).length > 1)
+  record: FlightTicketRecord,
+  { priceOf = ticketPrice, filename, subject, ...labels }: Labels,
+): BookingTickets {
+  const { Booking_RefNo: BookRefNo, AirPNRDetails } = record
+  const options = { processId, Fare_Option: 0 } as const
   return {
     ...labels,
     BookRefNo,
     ProductID: 1,
     referenceLabel: 'Airline PNR',
     noDocument: 'The selected flight status seems to be incomplete. Please contact customer care',
-    tickets: record.AirPNRDetails.map((part) => ticketOf(part, record)),
-    copies: party ? ({ reference }) => loadCopies(shell, processId, BookRefNo, reference) : undefined,
+    tickets: AirPNRDetails.map((pnr) => ({
+      ...ticketOf(pnr, record),
+      ...(filename && { filename }),
+      ...(subject && { subject }),
+      amount: priceOf(pnr, record),
+    })),
+    copies: AirPNRDetails.some(({ PAXTicketDetails }) => PAXTicketDetails.length > 1)
+      ? ({ reference }) => loadCopies(shell, BookRefNo, reference, options)
+      : undefined,
   }
 }
 
-function ticketOf(part: PnrRecord, { BookingPaymentDetail }: TicketRecord): Ticket {
-  const flights = toList(part.Flights)
-  const from = flights[0]?.Origin
-  // The way back ends where the journey began.
-  const to = flights.findLast(({ Destination }) => Destination !== from)?.Destination
-  const charge = toNumber(toList(BookingPaymentDetail)[0]?.Gateway_Charges)
-  const markup = toNumber(part.Post_Markup)
-  const isIssued = toText(part.Ticket_Status_Id) === ISSUED
+function ticketOf(pnr: TicketPnr, { Booking_RefNo }: FlightTicketRecord): Omit<Ticket, 'amount'> {
+  const { from, to } = routeOf(pnr)
+  const date = FormatDate(pnr.Flights[0]?.TravelDate, SERVER_DATE, 'DD, MMM, YYYY')
   return {
-    reference: toText(part.Airline_PNR),
-    company: toText(part.Airline_Name),
-    code: toText(part.Airline_Code),
-    title: [from, to].map((name) => cityOf(toText(name))).join(' – '),
-    amount: toNumber(part.Gross_Amount) + markup + charge,
-    markup,
-    status: isIssued
-      ? undefined
-      : { text: toText(part.Ticket_Status_Desc), remark: toText(part.FailureRemark) },
-    document: part.Ticket_Content,
+    reference: pnr.Airline_PNR,
+    company: pnr.Airline_Name,
+    code: pnr.Airline_Code,
+    title: routeText(pnr),
+    markup: pnr.Post_Markup,
+    status: isIssued(pnr) ? undefined : { text: pnr.Ticket_Status_Desc, remark: pnr.FailureRemark },
+    document: pnr.Ticket_Content,
+    filename: `${codeOf(from)}-${codeOf(to)}_${Booking_RefNo}`,
+    subject: `${codeOf(from)} - ${codeOf(to)} | ${date}`,
   }
 }

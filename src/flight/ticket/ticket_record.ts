@@ -1,83 +1,239 @@
 import { parseJson } from '@/platform/storage'
-import { toList } from '@/shell/outside_values'
+import { toList, toNumber, toText } from '@/shell/outside_values'
+import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import type { FareDetail } from '../search/flight_records'
+import type { TripType } from '../search_form/search_criteria'
 
-/** A flight booking as the agency keeps it: what "FlightHistory/Ticket" gives of it. Amounts may come as texts. */
-export interface TicketRecord {
+/** Everything that the agency knows of a flight booking, for every screen that shows or changes one. */
+export interface FlightTicketRecord {
   Booking_RefNo: string
-  BookingPaymentDetail?: { Gateway_Charges: number | string }[] | null
-  /** One for each part of the booking that has tickets of its own. */
-  AirPNRDetails: PnrRecord[]
-}
-
-export interface PnrRecord {
-  Airline_PNR: string
-  Airline_Code: string
-  Airline_Name: string
-  /** "4" issued. */
-  Ticket_Status_Id: string
-  Ticket_Status_Desc: string
-  FailureRemark?: string
-  Gross_Amount: number | string
-  Post_Markup?: number | string
-  Flights: {
-    /** "DELHI (DEL)" */
-    Origin: string
-    Destination: string
-  }[]
-  PAXTicketDetails: object[]
-  /** The ticket as markup; empty when there is none. */
-  Ticket_Content: string
+  /** 2 for a special round trip, whose one flight holds both directions. */
+  Booking_Type: number
+  tripType: TripType
+  CustomerDetail: { Customer_Mobile: string; Customer_Email: string }
+  /** On whose account the booking was made. */
+  RetailerDetail: { Retailer_Id: string; Sub_Retailer_Id: string }
+  Gateway_Charges: number
+  /** The parts of the booking that have tickets of their own; their PNRs may be the same. */
+  AirPNRDetails: TicketPnr[]
 }
 
 interface TicketText {
   Airline_PNR?: string
+  Ticket_Content?: string
+}
+
+export interface TicketPnr {
+  Airline_PNR: string
+  Airline_Code: string
+  Airline_Name: string
+  /** "4" issued, "6" neither cancelled nor changed any more. */
+  Ticket_Status_Id: string
+  Ticket_Status_Desc: string
+  /** Why there is no ticket. */
+  FailureRemark: string
+  Gross_Amount: number
+  Post_Markup: number
+  /** Sums over the fares of everybody who travels. */
+  GrossCommission: number
+  PromoDiscount: number
+  Flights: TicketFlight[]
+  PAXTicketDetails: TicketPassenger[]
+  /** The ticket as markup; empty when there is none. */
   Ticket_Content: string
 }
 
-/** 0 asks for the booking, 1 for a copy of a PNR's ticket for each passenger. */
-type TicketQuestion = { TicketOption: 0 } | { TicketOption: 1; AirlinePNR: string }
+export interface TicketFlight {
+  Flight_Id: string
+  Biller_Id?: string
+  Supplier_Id?: string
+  Airline_Code?: string
+  /** "DELHI (DEL)" */
+  Origin: string
+  Destination: string
+  /** "MM/DD/YYYY" */
+  TravelDate: string
+  Insta_Cancellation_Allowed?: boolean
+  To_Cancellation_Allowed?: boolean
+  Insta_Reschedule_Allowed?: boolean
+  To_Reschedule_Allowed?: boolean
+  Post_SSR_Allowed?: boolean
+  WebCheckIn_Allowed?: boolean
+  /** The airline's own page. */
+  WebCheckIn_URL?: string
+  /** The present fare first. */
+  Fares: { ProductClass?: string; Filler?: string; FareDetails?: FareDetail[] }[]
+  Segments: TicketSegment[]
+}
+
+export interface TicketSegment {
+  Segment_Id: string | number
+  Leg_Index: number
+  Origin: string
+  Destination: string
+  Airline_Code: string
+  Flight_Number: string
+  /** "Live", "Confirmed", "Cancelled", "Tocancel", "ToReschedule" and others. */
+  Status: string
+  Return_Flight: boolean
+  /** "MM/DD/YYYY HH:mm", at times with seconds. */
+  Departure_DateTime: string
+  Arrival_DateTime: string
+}
+
+export interface TicketPassenger {
+  Pax_Id: string | number
+  /** 0 adult, 1 child, 2 infant. */
+  Pax_type: number
+  Title: string
+  First_Name: string
+  Last_Name: string
+  /** "0" male, "1" female. */
+  Gender: string
+  TicketStatus: string
+  Fares: { FareDetails?: PassengerFare[] }[]
+  SSRDetails: unknown[]
+  TicketDetails: { Flight_Id: string; Ticket_Number: string }[]
+}
+
+interface PassengerFare {
+  Total_Amount?: number | string
+  Promo_Discount?: number | string
+  Gross_Commission?: number | string
+}
+
+/** The answer as it comes: texts that hold JSON. */
+interface TicketAnswer {
+  /** 0 for the booking; on a refusal the reason. */
+  Filler1?: number | string
+  Filler2?: string
+  Filler3?: string
+  Filler4?: string
+}
+
+type TicketOptions = Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> & {
+  /** 1 without the fares; absent where the screen does not decide it. */
+  Fare_Option?: 0 | 1
+  /** What is said of a refusal; the server's text, or else the answer's own. */
+  refusal?: (text: string, reason: string) => string
+}
 
 const FAILED = 'Unable to load the ticket. Please try again.'
 
 /** The booking with its tickets; nothing after a failure, which has been told. */
-export async function loadTicket(
+export const loadTicket = (shell: Shell, reference: string, options: TicketOptions) =>
+  ask(shell, reference, { TicketOption: 0, AirlinePNR: '' }, options, readTicket)
+
+/** The ticket copies of all passengers of a PNR, joined; nothing after a failure, which has been told. */
+export const loadCopies = (shell: Shell, reference: string, AirlinePNR: string, options: TicketOptions) =>
+  ask(shell, reference, { TicketOption: 1, AirlinePNR }, options, readCopies)
+
+async function ask<T>(
   shell: Shell,
-  processId: string,
-  reference: string,
-): Promise<TicketRecord | null> {
-  const data = await ask(shell, processId, reference, { TicketOption: 0 })
-  if (!data) return null
-  const record = parseJson<TicketRecord>(data.Filler2)
-  const parts = toList(record?.AirPNRDetails)
-  if (!record || !parts.length) return (void shell.dialogs.tell(FAILED), null)
-  const texts = toList(parseJson<TicketText[]>(data.Filler3))
-  return { ...record, AirPNRDetails: parts.map((part, index) => withText(part, index, parts, texts)) }
-}
-
-/** The ticket copies of all passengers of a PNR, joined. */
-export async function loadCopies(shell: Shell, processId: string, reference: string, AirlinePNR: string) {
-  const data = await ask(shell, processId, reference, { TicketOption: 1, AirlinePNR })
-  const texts = data && toList(parseJson<TicketText[]>(data.Filler3))
-  if (texts?.length === 0) void shell.dialogs.tell(FAILED)
-  return texts?.map(({ Ticket_Content }) => Ticket_Content).join('') || null
-}
-
-async function ask(shell: Shell, processId: string, Booking_RefNo: string, question: TicketQuestion) {
-  const answer = await shell.server.post<{ Filler2?: string; Filler3?: string } | null>(
+  Booking_RefNo: string,
+  question: { TicketOption: 0 | 1; AirlinePNR: string },
+  { Fare_Option, refusal = (text, reason) => text || reason, ...options }: TicketOptions,
+  read: (answer: TicketAnswer) => T | null,
+): Promise<T | null> {
+  const { root, server } = shell
+  root.ShowPreLoader = true
+  const outcome = await server.post<TicketAnswer | null>(
     'FlightHistory/Ticket',
-    { Booking_RefNo, FlightId: '', AirlinePNR: '', ...question },
-    { processId, bearer: true, blocking: true },
+    { Booking_RefNo, FlightId: '', ...question, Fare_Option },
+    { bearer: true, ...options },
   )
-  if (answer.kind === 'success' && answer.data) return answer.data
-  shell.tellAnswer(answer, answer.text || FAILED)
+  root.ShowPreLoader = false
+  const found = outcome.kind === 'success' && outcome.data ? read(outcome.data) : null
+  if (found) return found
+  const reason = toText((outcome.data as TicketAnswer | null)?.Filler1)
+  shell.tellAnswer(outcome, (outcome.kind !== 'success' && refusal(outcome.text, reason)) || FAILED)
   return null
 }
 
+type RawBooking = Partial<Omit<FlightTicketRecord, 'tripType'>> & {
+  BookingPaymentDetail?: { Gateway_Charges?: number | string }[]
+}
+
+function readTicket({ Filler1, Filler2, Filler3, Filler4 }: TicketAnswer): FlightTicketRecord | null {
+  const booking = toNumber(Filler1) === 0 ? parseJson<RawBooking>(Filler2) : null
+  const parts = toList(booking?.AirPNRDetails)
+  if (!booking || !parts.length) return null
+  const texts = toList(parseJson<TicketText[]>(Filler3))
+  const { CustomerDetail, RetailerDetail } = booking
+  return {
+    Booking_RefNo: toText(booking.Booking_RefNo),
+    Booking_Type: toNumber(booking.Booking_Type),
+    tripType: toText(Filler4) as TripType,
+    CustomerDetail: {
+      Customer_Mobile: toText(CustomerDetail?.Customer_Mobile),
+      Customer_Email: toText(CustomerDetail?.Customer_Email),
+    },
+    RetailerDetail: {
+      Retailer_Id: toText(RetailerDetail?.Retailer_Id),
+      Sub_Retailer_Id: toText(RetailerDetail?.Sub_Retailer_Id),
+    },
+    Gateway_Charges: toNumber(toList(booking.BookingPaymentDetail)[0]?.Gateway_Charges),
+    AirPNRDetails: parts.map((part, index) => readPnr(part, ticketText(parts, index, texts))),
+  }
+}
+
+function readCopies({ Filler1, Filler3 }: TicketAnswer): string | null {
+  if (toNumber(Filler1) === 0) return null
+  return toList(parseJson<TicketText[]>(Filler3))
+    .map(({ Ticket_Content }) => toText(Ticket_Content))
+    .join('')
+}
+
+function readPnr(pnr: Partial<TicketPnr>, Ticket_Content: string): TicketPnr {
+  const PAXTicketDetails = toList(pnr.PAXTicketDetails).map(readPassenger)
+  const sum = (amount: keyof PassengerFare) =>
+    PAXTicketDetails.reduce((all, one) => all + fareSum(one, amount), 0)
+  return {
+    Airline_PNR: toText(pnr.Airline_PNR),
+    Airline_Code: toText(pnr.Airline_Code),
+    Airline_Name: toText(pnr.Airline_Name),
+    Ticket_Status_Id: toText(pnr.Ticket_Status_Id),
+    Ticket_Status_Desc: toText(pnr.Ticket_Status_Desc),
+    FailureRemark: toText(pnr.FailureRemark),
+    Gross_Amount: toNumber(pnr.Gross_Amount),
+    Post_Markup: toNumber(pnr.Post_Markup),
+    GrossCommission: sum('Gross_Commission'),
+    PromoDiscount: sum('Promo_Discount'),
+    Flights: toList(pnr.Flights).map(readFlight),
+    PAXTicketDetails,
+    Ticket_Content,
+  }
+}
+
+const readFlight = (flight: TicketFlight): TicketFlight => ({
+  ...flight,
+  Origin: toText(flight.Origin),
+  Destination: toText(flight.Destination),
+  TravelDate: toText(flight.TravelDate),
+  Fares: toList(flight.Fares),
+  Segments: toList(flight.Segments).map((segment) => ({
+    ...segment,
+    Departure_DateTime: toText(segment.Departure_DateTime),
+    Arrival_DateTime: toText(segment.Arrival_DateTime),
+  })),
+})
+
+const readPassenger = (passenger: TicketPassenger): TicketPassenger => ({
+  ...passenger,
+  Pax_type: toNumber(passenger.Pax_type),
+  Fares: toList(passenger.Fares),
+  SSRDetails: toList(passenger.SSRDetails),
+  TicketDetails: toList(passenger.TicketDetails),
+})
+
+/** One amount of a passenger's fares: the first detail of each counts. */
+export const fareSum = ({ Fares }: Pick<TicketPassenger, 'Fares'>, amount: keyof PassengerFare) =>
+  Fares.reduce((sum, { FareDetails }) => sum + toNumber(toList(FareDetails)[0]?.[amount]), 0)
+
 /** Texts belong to PNRs. Parts that share one have theirs by their place, where there is one for each. */
-function withText(part: PnrRecord, index: number, parts: PnrRecord[], texts: TicketText[]): PnrRecord {
-  const isOwn = ({ Airline_PNR }: { Airline_PNR?: string }) => Airline_PNR === part.Airline_PNR
+function ticketText(parts: Partial<TicketPnr>[], index: number, texts: TicketText[]): string {
+  const isOwn = ({ Airline_PNR }: TicketText) => Airline_PNR === parts[index]!.Airline_PNR
   const isShared = parts.filter(isOwn).length > 1 && parts.length === texts.length
-  const text = isShared ? texts[index] : texts.findLast(isOwn)
-  return { ...part, Ticket_Content: text?.Ticket_Content ?? '' }
+  return toText((isShared ? texts[index] : texts.findLast(isOwn))?.Ticket_Content)
 }

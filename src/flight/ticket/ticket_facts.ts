@@ -42,8 +42,12 @@ export function routeText(pnr: TicketPnr) {
   return [from, to].map(cityOf).join(' – ')
 }
 
-/** "Gross Value": what the ticket cost, with the gateway's charge for the whole booking. */
-export const grossValue = (
-  { Gross_Amount, Post_Markup, GrossCommission, PromoDiscount }: TicketPnr,
+/** What a ticket cost, with the gateway's charge for the whole booking. */
+export const ticketPrice = (
+  { Gross_Amount, Post_Markup }: TicketPnr,
   { Gateway_Charges }: FlightTicketRecord,
-) => hundredths(Gross_Amount + Post_Markup + Gateway_Charges - GrossCommission - PromoDiscount)
+) => hundredths(Gross_Amount + Post_Markup + Gateway_Charges)
+
+/** The same without what was given back to the buyer. */
+export const reducedPrice = (pnr: TicketPnr, record: FlightTicketRecord) =>
+  hundredths(ticketPrice(pnr, record) - pnr.GrossCommission - pnr.PromoDiscount)
