@@ -31,7 +31,7 @@ export interface AgencyOptions extends WorldOptions {
   /** For a test that needs single actions to answer otherwise, always or at times. */
   actions?: Record<string, Replacement>
 }
-type Replacement = (call: Call, usual: Action) => ReturnType<Action>
+export type Replacement = (call: Call, usual: Action) => ReturnType<Action>
 
 const BASE = '/agency/'
 const API = 'WebApiServiceV1/'

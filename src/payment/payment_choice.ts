@@ -153,7 +153,7 @@ export class PaymentChoice extends Controller {
     )
     if (run !== this.promoRun) return
     if (answer.kind === 'success') this.DealData = answer.data?.DealDetails ?? []
-    else await this.shell.dialogs.tell('Please Enter Valid Promo')
+    else this.shell.tellAnswer(answer, answer.kind === 'noAnswer' ? '' : 'Please Enter Valid Promo')
   }
 
   private choose(PaymentMode: PaymentChoice['PaymentMode'], mode: PGInfo | null) {

@@ -73,6 +73,16 @@ export default function blockingActions(world: World): Actions {
       return success(reference)
     },
 
+    /** The same flight at the price of another payment mode. */
+    async 'FlightBooking/Uncompress'({ body }) {
+      await world.pause(500)
+      const flight = world.prices.get(`${body.SearchKey} ${body.InputData}`)
+      if (!flight) return refused('This price has run out')
+      const Filler = `${body.InputData}/${body.DiscountRequest.ToPaymentMode}`
+      world.prices.set(`${body.SearchKey} ${Filler}`, flight)
+      return success({ Filler })
+    },
+
     async 'FlightBooking/BlockTicket'(call) {
       await world.pause(1200)
       const booking = world.bookings.find(call.body.Booking_RefNo, 'flight')

@@ -1,0 +1,228 @@
+import { describe, expect, test } from 'vitest'
+import { MasterCtrl } from '@/shell/shell'
+import type { Replacement } from '../../../../standin/agency'
+import { noAnswer, refused } from '../../../../standin/answers'
+import { until } from '../../../../standin/test_client'
+import { chosenFlights, openBooking } from '../booking_fixture'
+import { FlightBookingCtrl } from '../FlightBookingCtrl'
+
+const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+/** On this route tickets can be blocked before they are paid. */
+const route = [{ from: place('DEL'), to: place('BLR'), date: '15/02/2027' }] as const
+
+type Client = Awaited<ReturnType<typeof chosenFlights>>
+
+/** A client before "Book Ticket". */
+async function reviewed(actions: Record<string, Replacement> = {}) {
+  const client = await chosenFlights({ legs: [...route] }, { actions })
+  const screen = await openBooking(client)
+  await review(screen)
+  return { ...client, screen }
+}
+
+/** "Proceed" of the payment page. */
+async function review({ engine, review }: FlightBookingCtrl, mode = 'UPI') {
+  const chosen = engine.payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)!
+  await engine.payment.ChangePGMode(chosen)
+  await review.BookTicketconfirmation()
+  expect(review.open).toBe(true)
+}
+
+/** Everything that stands before the traveller, newest last; each question with its answers. */
+const said = ({ shell }: Pick<Client, 'shell'>) => [
+  ...shell.dialogs.messages.map(({ text }) => text),
+  ...shell.dialogs.questions.map(({ title, ok, cancel }) => [title, ok, cancel]),
+  ...(shell.dialogs.state.provider
+    ? [[shell.dialogs.state.provider.error.Error_Desc, shell.dialogs.state.provider.redirect?.caption]]
+    : []),
+]
+
+function closeAll({ shell: { dialogs } }: Pick<Client, 'shell'>) {
+  for (const { close } of [...dialogs.messages]) close()
+  for (const { answer } of [...dialogs.questions]) answer(false)
+  dialogs.state.provider = null
+}
+
+async function pay({ phone }: Pick<Client, 'phone'>) {
+  const { options, answer } = await until(() => {
+    expect(phone.checkouts.length).toBeGreaterThan(0)
+    return phone.checkouts.at(-1)!
+  })
+  answer({
+    paid: true,
+    razorpay_order_id: options.order_id,
+    razorpay_payment_id: 'pay_1',
+    razorpay_signature: `signed_${options.order_id}`,
+  })
+}
+
+/** The traveller has the flights once, and has paid for them once. */
+async function expectOneTicket({ agency, address }: Pick<Client, 'agency' | 'address'>) {
+  await until(() => expect(address.opened.at(-1)).toBe('#FlightConfirmation/refno=p1'))
+  expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ state: 'paid', payments: [{}] }])
+}
+
+/** Once, then as usual. */
+function first(answer: Replacement): Replacement {
+  let isFirst = true
+  return (call, usual) => {
+    if (!isFirst) return usual(call)
+    isFirst = false
+    return answer(call, usual)
+  }
+}
+
+const BUSY = 'The airline is busy'
+const header = (Error_Desc: string, more = {}) => refused('', '0', { Error_Desc, ...more })
+
+describe('an answer that breaks the booking off', () => {
+  test.each<[string, string, Replacement, unknown, { open: boolean; blockings: number }]>([
+    [
+      'the flights are refused with a message',
+      'FlightBooking/Blocking',
+      () => refused('', '3', BUSY),
+      BUSY,
+      { open: true, blockings: 2 },
+    ],
+    [
+      'the seats are gone',
+      'FlightBooking/Blocking',
+      () => header('x', { Error_Code: '0041', Error_InnerException: 'Gone' }),
+      ['Gone', 'Home'],
+      { open: false, blockings: 2 },
+    ],
+    [
+      'the supplier fails',
+      'FlightBooking/Blocking',
+      () => header('Closed'),
+      ['Closed', undefined],
+      { open: false, blockings: 2 },
+    ],
+    [
+      'the tickets are refused',
+      'FlightBooking/BlockTicket',
+      () => header('Sold'),
+      ['Sold', 'Search'],
+      { open: false, blockings: 1 },
+    ],
+    [
+      'the tickets are refused without a word',
+      'FlightBooking/BlockTicket',
+      () => refused(''),
+      ['The requested fare has been sold out...', 'Search'],
+      { open: false, blockings: 1 },
+    ],
+    [
+      'the tickets get no answer',
+      'FlightBooking/BlockTicket',
+      noAnswer,
+      expect.stringContaining('Your flights are reserved'),
+      { open: false, blockings: 1 },
+    ],
+    [
+      'the payment is refused',
+      'Payment/Initiate',
+      () => refused('Closed today'),
+      'Closed today',
+      { open: false, blockings: 1 },
+    ],
+  ])('%s', async (_, action, answer, text, { open, blockings }) => {
+    const client = await reviewed({ [action]: first(answer) })
+    const { screen, sent, shell } = client
+    await screen.review.BookTicket(1)
+    expect(said(client)).toEqual([text])
+    expect(screen.review).toMatchObject({ open, busy: false })
+    expect(shell.root.ShowPreLoader).toBe(false)
+
+    closeAll(client)
+    if (!open) await review(screen)
+    void screen.review.BookTicket(1)
+    await pay(client)
+    await expectOneTicket(client)
+    expect(sent('FlightBooking/Blocking')).toHaveLength(blockings)
+  })
+})
+
+describe('flights whose order is not answered', () => {
+  const lost = { 'FlightBooking/Blocking': first(async (call, usual) => (await usual(call), noAnswer())) }
+  const again = ['Are these flights booked already?', 'Not booked, book now', 'Not now']
+
+  test('are ordered again only by somebody who has looked', async () => {
+    const client = await reviewed(lost)
+    const { screen, sent, shell } = client
+    await screen.review.BookTicket(1)
+    expect(said(client)).toEqual([['No answer has come', 'My bookings', 'Close']])
+    closeAll(client)
+    expect(screen.engine.isUnanswered).toBe(true)
+
+    for (const [answer, orders] of [
+      [false, 1],
+      [true, 2],
+    ] as const) {
+      await review(screen)
+      void screen.review.BookTicket(1)
+      await until(() => expect(said(client)).toEqual([again]))
+      shell.dialogs.questions[0]!.answer(answer)
+      await until(() => expect(sent('FlightBooking/Blocking')).toHaveLength(orders))
+    }
+    await pay(client)
+    await until(() => expect(client.address.opened).toHaveLength(1))
+  })
+})
+
+/** The agency does what it is asked, but the client is closed before it hears of it. */
+const closedDuring = (action: string): Record<string, Replacement> => ({
+  [action]: first(async (call, usual) => {
+    await usual(call)
+    return new Promise<Response>(() => {})
+  }),
+})
+
+describe('a client that is closed', () => {
+  /** Starts afresh on the same phone, at the same address. */
+  async function reopen(client: Client) {
+    const shell = new MasterCtrl(client.shell.platform)
+    const screen = new FlightBookingCtrl(shell)
+    await screen.start()
+    await until(() => expect(screen.engine.payment.AvailablePGMode).not.toHaveLength(0))
+    return { ...client, shell, screen }
+  }
+
+  test.each([
+    ['while its tickets are blocked', 'FlightBooking/BlockTicket', 2],
+    ['while its payment is prepared', 'Payment/Initiate', 1],
+  ])('%s goes on from there', async (_, action, ticketBlockings) => {
+    const before = await reviewed(closedDuring(action))
+    void before.screen.review.BookTicket(1)
+    await until(() => expect(before.sent(action)).toHaveLength(1))
+
+    const client = await reopen(before)
+    const { screen, sent } = client
+    expect(screen.step).toBe('payment')
+    expect(screen.engine.order!.travellers).toMatchObject([{ name: 'Ms Asha Rao' }])
+    await review(screen)
+    void screen.review.BookTicket(1)
+    await pay(client)
+    await expectOneTicket(client)
+    expect(sent('FlightBooking/BlockTicket')).toHaveLength(ticketBlockings)
+    expect(sent('FlightBooking/RePrice')).toHaveLength(2)
+  })
+
+  test('while its flights are ordered knows that they may be booked', async () => {
+    const before = await reviewed(closedDuring('FlightBooking/Blocking'))
+    void before.screen.review.BookTicket(1)
+    await until(() => expect(before.sent('FlightBooking/Blocking')).toHaveLength(1))
+    const { screen } = await reopen(before)
+    expect(screen).toMatchObject({ step: 'travellers', engine: { isUnanswered: true } })
+  })
+
+  test('while it is paid leaves the rest to the confirmation', async () => {
+    const client = await reviewed()
+    const { screen, shell, phone, address } = client
+    await review(screen, 'Net Banking')
+    void screen.review.BookTicket(1)
+    await until(() => expect(phone.windows).toHaveLength(1))
+    void new FlightBookingCtrl(new MasterCtrl(shell.platform)).start()
+    await until(() => expect(address.opened).toEqual(['#FlightConfirmation/refno=p1']))
+  })
+})

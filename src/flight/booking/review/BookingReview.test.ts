@@ -1,0 +1,129 @@
+import { describe, expect, test } from 'vitest'
+import type { Replacement } from '../../../../standin/agency'
+import { noAnswer, refused } from '../../../../standin/answers'
+import { agent, until } from '../../../../standin/test_client'
+import { chosenFlights, openBooking } from '../booking_fixture'
+
+const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+
+/** The payment page with a chosen mode. */
+async function choosePayment(
+  to: string,
+  { mode = 'UPI', ...options }: NonNullable<Parameters<typeof chosenFlights>[1]> & { mode?: string } = {},
+) {
+  const client = await chosenFlights(
+    { legs: [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] },
+    options,
+  )
+  const screen = await openBooking(client)
+  const { payment } = screen.engine
+  await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)!)
+  return { ...client, screen, payment, review: screen.review }
+}
+
+test('names go out as airlines write them, and nothing is asked for twice', async () => {
+  const { screen, review, sent } = await choosePayment('BOM')
+  screen.travellers!.PassengerDetail[0]!.passenger.First_Name = 'Anne-Marie2'
+  await Promise.all([review.BookTicketconfirmation(), review.BookTicketconfirmation()])
+  expect(sent('FlightBooking/RePrice')).toHaveLength(2)
+  void review.BookTicket(1)
+  void review.BookTicket(1)
+  await until(() => expect(sent('Payment/Initiate')).toHaveLength(1))
+  expect(sent('FlightBooking/Blocking')).toMatchObject([
+    { Ticketing_Type: 0, BlockingRequest: { PAX_Details: [{ First_Name: 'AnneMarie', Pax_Id: 1 }] } },
+  ])
+})
+
+describe('a price that changes while the traveller types', () => {
+  test.each([
+    [true, true, []],
+    [false, false, [expect.stringContaining('#flights/')]],
+  ])('accepted: %s', async (accepted, open, opened) => {
+    const { screen, review, address, sent } = await choosePayment('AMD', { mode: 'Credit Card' })
+    const charges = sent('Trading/CalculateGatewayCharges').length
+    const reviewed = review.BookTicketconfirmation()
+    await until(() => expect(screen.fareAlert.open).toBe(true))
+    expect(review.open).toBe(false)
+    screen.fareAlert.close(accepted)
+    await reviewed
+    expect(review.open).toBe(open)
+    expect(address.opened).toEqual(opened)
+    // The fee of the old price is not paid.
+    expect(sent('Trading/CalculateGatewayCharges')).toHaveLength(charges + Number(accepted))
+  })
+})
+
+test('without a known fee there is no review', async () => {
+  let isReachable = true
+  const charge: Replacement = (call, usual) => (isReachable ? usual(call) : noAnswer())
+  const { review, payment, told } = await choosePayment('BOM', {
+    actions: { 'Trading/CalculateGatewayCharges': charge },
+  })
+  isReachable = false
+  await payment.ChangePGMode(payment.AvailablePGMode[0]!)
+  await review.BookTicketconfirmation()
+  expect(review.open).toBe(false)
+  expect(told()).toEqual(['The fee for this payment mode could not be found. Please try again.'])
+  isReachable = true
+  await review.BookTicketconfirmation()
+  expect(review.open).toBe(true)
+})
+
+test('notices are acknowledged before anything is booked', async () => {
+  const { review, screen, sent } = await choosePayment('SXR')
+  await review.BookTicketconfirmation()
+  const { alerts } = screen.engine
+  for (const accepted of [false, true]) {
+    void review.BookTicket(1)
+    await until(() => expect(alerts.open).toBe(true))
+    expect(sent('FlightBooking/Blocking')).toEqual([])
+    alerts.close(accepted)
+    await until(() => expect(review.busy).toBe(accepted))
+  }
+  await until(() => expect(sent('FlightBooking/Blocking')).toHaveLength(1))
+  expect(sent('FlightBooking/Blocking')[0]).toMatchObject({ BlockingRequest: { BookingAlertIds: 'N1' } })
+})
+
+describe('the offer to pay with another mode', () => {
+  test.each([
+    ['taken', true, /\/upi$/, 'UPI', 150],
+    ['declined', false, /^((?!\/upi).)*$/, 'Credit Card', 0],
+  ])('%s', async (_, taken, key, mode, saved) => {
+    const { review, payment, screen, sent, agency, phone } = await choosePayment('BOM', {
+      mode: 'Credit Card',
+    })
+    await review.BookTicketconfirmation()
+    await until(() => expect(payment.offer).toMatchObject({ saving: 150 }))
+    const { TotalAmount } = screen.engine.amounts
+    void review.BookTicket(1)
+    await until(() => expect(review.offer.open).toBe(true))
+    review.offer.GetSelectedPGOptions(taken)
+    await until(() => expect(phone.checkouts).toHaveLength(1))
+    expect(sent('FlightBooking/Blocking')[0]!.BlockingRequest.BookingFlightDetails[0].Flight_Key).toMatch(key)
+    expect(screen.engine.booking).toMatchObject({
+      PGDiscount: saved,
+      PaymentDetails: { TotalAmount: TotalAmount - saved, PaymentGateway: { PaymentType: mode } },
+    })
+    expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ amount: TotalAmount - saved }])
+  })
+})
+
+test('an agent holds flights where all airlines allow it, and can book them after a refusal', async () => {
+  let isBusy = true
+  const { review, sent } = await choosePayment('BLR', {
+    signedIn: agent,
+    actions: {
+      'FlightBooking/Blocking': (call, usual) => {
+        if (!isBusy) return usual(call)
+        isBusy = false
+        return refused('', '3', 'Busy')
+      },
+    },
+  })
+  await review.BookTicketconfirmation()
+  expect(review).toMatchObject({ canHold: true, canBook: true })
+  await review.BookTicket(2)
+  void review.BookTicket(1)
+  await until(() => expect(sent('Payment/Initiate')).toHaveLength(1))
+  expect(sent('FlightBooking/Blocking').map(({ Ticketing_Type }) => Ticketing_Type)).toEqual([1, 0])
+})
