@@ -38,8 +38,8 @@ const said = ({ shell }: Pick<Client, 'shell'>) => [
 ]
 
 function closeAll({ shell: { dialogs } }: Pick<Client, 'shell'>) {
-  for (const { close } of [...dialogs.messages]) close()
-  for (const { answer } of [...dialogs.questions]) answer(false)
+  for (const { close } of dialogs.messages.slice()) close()
+  for (const { answer } of dialogs.questions.slice()) answer(false)
   dialogs.state.provider = null
 }
 
