@@ -11,13 +11,14 @@ import type { Extras } from '../flight_booking'
 import { WigzoPushNotify } from '../flight_events'
 import { arrive } from './arrivals/arrive'
 import { BlockAndPay } from './blocking/BlockAndPay'
-import { noExtras } from './booking_amounts'
 import { BookingEngine } from './BookingEngine'
 import { FareAlert } from './FareAlert'
+import { TravelInsurance } from './insurance/TravelInsurance'
 import { journeyOf } from './journey'
 import { Repricing } from './Repricing'
 import { BookingReview } from './review/BookingReview'
 import { BookingServices } from './services/BookingServices'
+import { BookingVas } from './vas/BookingVas'
 import { wayBack } from './way_back'
 
 /** The steps of a booking, each a page of its own, and what the header says of them. */
@@ -36,6 +37,8 @@ export class FlightBookingCtrl extends Controller {
   readonly contact: ContactDetails
   readonly gst = new GstEntry()
   readonly services: BookingServices
+  readonly vas: BookingVas
+  readonly insurance: TravelInsurance
   readonly repricing: Repricing
   /** Who travels; nothing until the booking is there. */
   travellers: PassengerForms | null = null
@@ -51,7 +54,10 @@ export class FlightBookingCtrl extends Controller {
     this.contact = new ContactDetails(shell)
     const blocking = new BlockAndPay(shell, this.engine, this)
     this.review = new BookingReview(shell, this.engine, blocking, () => this.isReady())
-    this.services = new BookingServices(shell, this.engine, () => this.travellers!)
+    const travellers = () => this.travellers!
+    this.services = new BookingServices(shell, this.engine, travellers)
+    this.vas = new BookingVas(shell, this.engine, travellers)
+    this.insurance = new TravelInsurance(shell, this.engine, travellers)
     this.repricing = new Repricing(shell, this.engine, this)
   }
 
@@ -70,6 +76,8 @@ export class FlightBookingCtrl extends Controller {
     this.saved = new SavedTravellers(shell, 1, this.travellers)
     void engine.payment.InitPG()
     if (engine.Booking_RefNo) return this.show('payment')
+    void this.vas.FetchVAS()
+    void this.insurance.FetchInsurance()
     await this.repricing.priceOnArrival()
   }
 
@@ -82,7 +90,7 @@ export class FlightBookingCtrl extends Controller {
   }
 
   get extras(): Extras {
-    return { ...noExtras, ...this.services.extras }
+    return { ...this.services.extras, ...this.vas.extras, ...this.insurance.extras }
   }
 
   show(step: BookingStep) {
@@ -96,9 +104,18 @@ export class FlightBookingCtrl extends Controller {
   async BindPassDetils() {
     // Only a confirmed price says what the airlines want to know of the travellers.
     const { repricing } = this
-    const isComplete = await this.isComplete()
-    if (isComplete && (repricing.priced || ((await repricing.confirmPrice()) && (await this.isComplete()))))
-      this.show('payment')
+    if (!(await this.isComplete())) return
+    const isPriced = repricing.priced || ((await repricing.confirmPrice()) && (await this.isComplete()))
+    if (!isPriced) return
+    this.vas.PreSelectAddons()
+    this.show('addOns')
+  }
+
+  /** "Proceed" of the second step: not before the chosen services have the details that they need. */
+  proceedToPayment() {
+    const fault = this.vas.check()
+    if (fault) this.shell.dialogs.ShowError(fault)
+    else this.show('payment')
   }
 
   /** Whether contact, travellers and GST details are complete; says what is missing. */

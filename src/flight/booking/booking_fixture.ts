@@ -53,14 +53,17 @@ export async function openBooking(
   await screen.start()
   screen.contact.PaxMobileNumber = '9840011111'
   screen.contact.EmailID = 'asha@example.com'
-  for (const { passenger, Pax_Id } of screen.travellers?.PassengerDetail ?? [])
+  for (const { passenger, Pax_Id, Pax_type } of screen.travellers?.PassengerDetail ?? [])
     Object.assign(passenger, {
-      Title: passenger.Title || 'Ms',
+      Title: passenger.Title || (Pax_type === 'ADT' ? 'Ms' : 'Miss'),
       First_Name: `Asha${'x'.repeat(Pax_Id - 1)}`,
       Last_Name,
-      DOB: '05/11/1990',
+      DOB: { ADT: '05/11/1990', CHD: '05/11/2020', INF: '05/11/2026' }[Pax_type],
     })
-  if (screen.step === 'travellers') screen.BindPassDetils()
+  if (screen.step === 'travellers') {
+    await screen.BindPassDetils()
+    screen.proceedToPayment()
+  }
   await until(() => screen.engine.payment.AvailablePGMode.length > 0 || Promise.reject(new Error('No modes')))
   return screen
 }

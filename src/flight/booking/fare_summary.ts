@@ -14,6 +14,8 @@ type Priced = Pick<
 interface SummaryParts {
   /** What the special services and seats are. */
   addOns?: readonly PriceRow[]
+  /** What the value-added services are. */
+  vas?: readonly PriceRow[]
   /** Code of the deal that is taken off. */
   deal?: string
   /** Customers see their taxes one by one only when they review the booking. */
@@ -25,6 +27,7 @@ export function fareSummary(
   { fares, party, agent, extras, payment, TotalDealValue, PGDiscount }: Priced,
   {
     addOns = chosen(row('Add-on Services', extras.AddOn_Fees)),
+    vas = chosen(row('Value Added Service', extras.VASAmount)),
     deal = '',
     review = false,
   }: SummaryParts = {},
@@ -38,11 +41,9 @@ export function fareSummary(
       agent || review ? taxRows(fares, agent) : [],
     ),
     ...addOns,
-    ...chosen(
-      row('Insurance Premium', extras.ActualInsurancePremium),
-      row('Value Added Service', extras.VASAmount),
-      row('Convenience Fees (Non-Refundable)', payment.Gateway_Charges),
-    ),
+    ...chosen(row('Insurance Premium', extras.ActualInsurancePremium)),
+    ...vas,
+    ...chosen(row('Convenience Fees (Non-Refundable)', payment.Gateway_Charges)),
   ]
   const netFare = rows.reduce((sum, { amount }) => sum + amount, 0)
   return [

@@ -1,0 +1,105 @@
+import { isMail } from '@/components/field_rules'
+import { hundredths } from '@/shell/money'
+import { CheckedForm } from '@/travellers/CheckedForm'
+import type { VasField, VasPlan } from './read_plans'
+
+/** The journey as its services are charged. */
+export interface VasJourney {
+  /** Adults, then children; infants get no service. */
+  travellers: readonly { Pax_Id: number; name: string }[]
+  /** `Flight_Id` of each direction or leg. */
+  flights: readonly string[]
+}
+
+/** Which value-added services are taken, with the details that they ask for. */
+export class VasChoice extends CheckedForm {
+  /** What is on offer. */
+  VASResponse: VasPlan[] = []
+  /** In the order in which they were ticked. */
+  VASSelected: VasPlan[] = []
+
+  constructor(private readonly journey: () => VasJourney) {
+    super()
+  }
+
+  isSelected({ VAS_Key }: VasPlan) {
+    return this.VASSelected.some((plan) => plan.VAS_Key === VAS_Key)
+  }
+
+  SelectedVAS(plan: VasPlan) {
+    this.VASSelected = this.isSelected(plan)
+      ? this.VASSelected.filter(({ VAS_Key }) => VAS_Key !== plan.VAS_Key)
+      : [...this.VASSelected, plan]
+  }
+
+  RemoveSelectedVas() {
+    this.VASSelected = []
+  }
+
+  /** For everybody who gets the service. */
+  priceOf(plan: VasPlan) {
+    return hundredths(plan.Gross * this.unitsOf(plan).length)
+  }
+
+  get VASAmount() {
+    return hundredths(this.VASSelected.reduce((sum, plan) => sum + this.priceOf(plan), 0))
+  }
+
+  /** Who chooses from a service's lists: everybody for himself, or one for all. */
+  choosersOf({ SType }: VasPlan): VasJourney['travellers'] {
+    return SType === 1 ? [{ Pax_Id: 0, name: '' }] : this.journey().travellers
+  }
+
+  /** `BookingVASDetails` of a request. */
+  PushVASKey() {
+    return this.VASSelected.flatMap((plan) =>
+      this.unitsOf(plan).map((unit) => ({
+        ...unit,
+        VAS_Key: plan.VAS_Key,
+        Fields: answersOf(plan, unit.Pax_Id),
+      })),
+    )
+  }
+
+  protected findFaults() {
+    return this.VASSelected.flatMap(({ Fields, Desc }) =>
+      Fields.flatMap((field) => {
+        const text = field.Mandatory && faultOf(field, Desc)
+        return text ? { field: field.id, text } : []
+      }),
+    )
+  }
+
+  /** All that a service is charged for, and sent for. */
+  private unitsOf({ SType }: VasPlan): { Pax_Id: number; Flight_Id?: string }[] {
+    if (SType === 1) return [{ Pax_Id: 0 }]
+    const { travellers, flights } = this.journey()
+    const served = SType === 2 ? flights.slice(0, 1) : flights
+    return served.flatMap((Flight_Id) => travellers.map(({ Pax_Id }) => ({ Pax_Id, Flight_Id })))
+  }
+}
+
+/** What a request says of a service's fields. Of a service for single travellers it takes the tick and one more. */
+function answersOf({ SType, Fields }: VasPlan, Pax_Id: number) {
+  const answerOf = (field: VasField) => ({
+    DisplayOrderNo: field.No,
+    Name: field.Name,
+    Value: isTick(field) || (field.choices.length ? (field.chosen[Pax_Id] ?? '') : field.Val),
+  })
+  if (SType === 1) return Fields.map(answerOf)
+  const ticks = Fields.filter(isTick).slice(0, 1).map(answerOf)
+  const other = Fields.find((field) => !isTick(field))
+  return other ? [...ticks, { ...answerOf(other), DisplayOrderNo: '2', Name: other.Option }] : ticks
+}
+
+const isTick = ({ Option }: VasField) => Option === 'CheckBox'
+
+function faultOf({ Name, TypeDesc, Val }: VasField, Desc: string): string | undefined {
+  if (TypeDesc !== 'Mobile' && TypeDesc !== 'Email') return undefined
+  if (!Val) return `Please Enter ${Name} - ${Desc}`
+  const isSound = TypeDesc === 'Email' ? isMail(Val) : Val.length === 10
+  if (!isSound) return `Please Enter Valid ${Name} - ${Desc}`
+  return TypeDesc === 'Email' || /^[6-9]/.test(Val)
+    ? undefined
+    : `Please Enter ${Name} starting with 9/8/7/6 - ${Desc}`
+}
