@@ -102,9 +102,9 @@ export class FlightBookingCtrl extends Controller {
 
   /** "Proceed" of the first step. */
   async BindPassDetils() {
-    // Only a confirmed price says what the airlines want to know of the travellers.
     const { repricing } = this
     if (!(await this.isComplete())) return
+    // Only a confirmed price says what the airlines want to know of the travellers.
     const isPriced = repricing.priced || ((await repricing.confirmPrice()) && (await this.isComplete()))
     if (!isPriced) return
     this.vas.PreSelectAddons()
