@@ -1,11 +1,55 @@
 import type { Actions, Call } from '../agency'
 import { refused, success, supplierFailure } from '../answers'
 import type { World } from '../world'
-import { findFlights } from './reschedule'
+import { findFlights, rescheduleSearch } from './reschedule'
+import type { SearchRequest } from './search_answer'
 
 /** The airline PNR of the ticket decides what goes wrong (see the README). */
 export default function rescheduleActions(world: World): Actions {
   return {
+    /** The day of the month that is asked for decides what goes wrong (see the README). */
+    async 'FlightHistory/AirTicketRescheduleSearch'({ body }: Call) {
+      await world.pause(1500)
+      const { RefNo, AirTicketRescheduleDetails, InstaReschedule, OkToReschedule } =
+        body.lobjAirTicketReschedule
+      const details: { PassengerId: string; FlightId: string; SegmentId: number; RescheduleDate: string }[] =
+        AirTicketRescheduleDetails
+      const booked = world.bookings.find(RefNo, 'flight')?.booked
+      const day = details[0]!.RescheduleDate.split('/')[1]
+      if (!booked) return supplierFailure({ Error_Desc: 'This booking is not known.', Request_Id: 'RS1001' })
+      if (day === '13' && InstaReschedule) return refused('The airline takes no changes online.')
+      if (day === '14' && !OkToReschedule)
+        return refused('', '3', {
+          Error_InnerException: 'The travellers who change get a booking of their own. Do you agree?',
+        })
+      const ways = new Map<string, SearchRequest['TripInfo'][number]>()
+      for (const { FlightId, SegmentId, RescheduleDate } of details) {
+        const segment = booked.flights[Number(FlightId) - 1]!.Segments[SegmentId]!
+        const way = `${FlightId} ${segment.Return_Flight}`
+        const { Origin } = ways.get(way) ?? segment
+        ways.set(way, { Origin, Destination: segment.Destination, TravelDate: RescheduleDate })
+      }
+      const flight = booked.flights[Number(details[0]!.FlightId) - 1]!
+      const isOneFlight = new Set(details.map(({ FlightId }) => FlightId)).size === 1
+      const travellers = [...new Set(details.map(({ PassengerId }) => PassengerId))].map(
+        (id) => booked.passengers[Number(id) - 1]!.Pax_type,
+      )
+      const count = (type: string) => travellers.filter((one) => one === type).length
+      const request = {
+        ThreadIndex: 0,
+        InventoryType: 0,
+        Adult_Count: count('ADT'),
+        Child_Count: count('CHD'),
+        Infant_Count: count('INF'),
+        Class_Of_Travel: 'ECONOMY',
+        Filtered_Airline: [{ Airline_Code: flight.Airline_Code }],
+        Booking_Type: ways.size < 2 ? 'ONE_WAY' : isOneFlight ? 'SPECIALROUNDTRIP' : 'ROUNDTRIP',
+        TripInfo: [...ways.values()],
+        mostFlights: world.mostFlights,
+      }
+      return success(rescheduleSearch(request, world.now()))
+    },
+
     async 'FlightHistory/AirTicketReschedulePenalty'({ body }: Call) {
       await world.pause(900)
       const { AirRepriceRequests, AirTicketRescheduleResponse_Key, ForceOfflineReschedule, AirlinePNR } =

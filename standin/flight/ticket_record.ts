@@ -83,7 +83,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
         WebCheckIn_Allowed: canChange && hoursAhead < 48,
         WebCheckIn_URL: '',
         Fares: Fares.map((fare) => ({ ...fare, Filler: 'Economy' })),
-        Segments: Segments.map((segment) => ({ ...segment, Status: live })),
+        Segments: Segments.map((segment, Segment_Id) => ({ ...segment, Segment_Id, Status: live })),
       },
     ],
     PAXTicketDetails: booked.passengers.map((passenger, place) => ({
@@ -105,8 +105,8 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
         {
           Flight_Id,
           Ticket_Number: ticketNumber(pnr, place),
-          SegemtWiseChanges: Segments.map(({ Segment_Id, Return_Flight }) => ({
-            Segement_Id: Segment_Id,
+          SegemtWiseChanges: Segments.map(({ Return_Flight }, Segement_Id) => ({
+            Segement_Id,
             Return_Flight,
           })),
         },

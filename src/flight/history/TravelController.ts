@@ -4,8 +4,9 @@ import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
+import { RescheduleRequest } from '../aftersales/reschedule/RescheduleRequest'
 import { flightTickets } from '../ticket/flight_tickets'
-import { reducedPrice } from '../ticket/ticket_facts'
+import { isIssued, permissionsOf, reducedPrice } from '../ticket/ticket_facts'
 import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
 import {
   createSearch,
@@ -27,7 +28,8 @@ export class TravelController extends Controller {
   readonly ProcessID: string
   /** The dialog over the list. */
   readonly tickets: TicketViewer
-  /** The booking that it shows. */
+  readonly reschedule: RescheduleRequest
+  /** The booking that the dialog shows. */
   TicketData: FlightTicketRecord | null = null
   search: HistorySearch
   state: HistoryState = 'unasked'
@@ -44,6 +46,7 @@ export class TravelController extends Controller {
     super()
     this.ProcessID = shell.screenProcessId()
     this.tickets = new TicketViewer(shell)
+    this.reschedule = new RescheduleRequest(shell, this.ProcessID)
     this.search = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
   }
 
@@ -118,6 +121,14 @@ export class TravelController extends Controller {
   /** The chosen one of the booking's tickets. By its place: both directions may carry the same PNR. */
   get selected() {
     return this.TicketData?.AirPNRDetails[this.tickets.SelectedIndex]
+  }
+
+  /** Either permission will do: what cannot be changed at once goes to the agency's staff. */
+  get canReschedule(): boolean {
+    const pnr = this.selected
+    if (!pnr || !isIssued(pnr)) return false
+    const { InstaRescheduleAllowed, ToRescheduleAllowed } = permissionsOf(pnr)
+    return InstaRescheduleAllowed || ToRescheduleAllowed
   }
 
   private ViewPolicyDetails(policies: Policy[]) {

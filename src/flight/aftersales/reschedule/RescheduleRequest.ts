@@ -1,0 +1,146 @@
+import { isEarlier, serverDate } from '@/shell/dates'
+import { Controller } from '@/shell/screen'
+import { isLoginMissing } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { permissionsOf } from '../../ticket/ticket_facts'
+import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
+import {
+  isSpecialRoundTrip,
+  leavesInfantAlone,
+  partsOf,
+  passengersOf,
+  selectedEntries,
+  type TicketPart,
+  type TicketTraveller,
+} from '../ticket_selection'
+import { writeReschedule, type RescheduleSearchAnswer } from './reschedule_record'
+
+/** A flight that may move, with its new day: "DD/MM/YYYY", empty until picked. */
+export type MovingPart = TicketPart & { RescheduleDate: string }
+
+/** Which flights of a ticket move to which day, and who flies them: the question that finds new flights. */
+export class RescheduleRequest extends Controller {
+  open = false
+  busy = false
+  parts: MovingPart[] = []
+  passengers: TicketTraveller[] = []
+  /** The airline takes no change online: the agency's staff see to it. */
+  ShowOfflineResBtn = false
+  private record!: FlightTicketRecord
+  private pnr!: TicketPnr
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly ProcessID: string,
+  ) {
+    super()
+  }
+
+  /** "Re-Issue" */
+  openFor(record: FlightTicketRecord, pnr: TicketPnr) {
+    const isQueued = pnr.Flights.some(({ Segments }) =>
+      Segments.some(({ Status }) => Status === 'ToReschedule'),
+    )
+    if (isQueued)
+      return this.shell.dialogs.ShowError('Passenger already in Reschedule Queue for the selected PNR')
+    this.record = record
+    this.pnr = pnr
+    this.parts = partsOf(record, pnr).map((part) => ({ ...part, RescheduleDate: '' }))
+    this.passengers = passengersOf(record, pnr, this.shell.root.B2BFlag === '1')
+    this.ShowOfflineResBtn = false
+    this.open = true
+  }
+
+  /** Infants and what was booked beside the flight need the agency's staff. */
+  private get InstaReschedule() {
+    return (
+      permissionsOf(this.pnr).InstaRescheduleAllowed &&
+      !this.ShowOfflineResBtn &&
+      this.passengers.every(({ PaxType, SSRDetails }) => PaxType !== 'Infant' && !SSRDetails.length)
+    )
+  }
+
+  async SubmitTicketReschedule(OkToReschedule = false): Promise<void> {
+    const { shell, parts, passengers, record, pnr, ProcessID: processId } = this
+    const fault = rescheduleFault(parts, passengers)
+    if (fault) return shell.dialogs.ShowError(fault)
+    if (this.busy) return
+    const { InstaReschedule } = this
+    const { Retailer_Id: RetailerId, Sub_Retailer_Id: SubRetailerId } = record.RetailerDetail
+    this.busy = true
+    const answer = await shell.server.post<RescheduleSearchAnswer & { Error_InnerException?: string }>(
+      'FlightHistory/AirTicketRescheduleSearch',
+      {
+        lobjAirTicketReschedule: {
+          RefNo: record.Booking_RefNo,
+          Airline_PNR: pnr.Airline_PNR,
+          AirTicketRescheduleDetails: selectedEntries(parts, passengers).map(({ part, entry }) => ({
+            ...entry,
+            RescheduleDate: serverDate(part.RescheduleDate),
+          })),
+          InstaReschedule,
+          OkToReschedule,
+        },
+      },
+      { processId, headerFields: { RetailerId, SubRetailerId }, bearer: true, blocking: true },
+    )
+    this.busy = false
+    if (answer.kind === 'success') return this.showFlights(answer.data, InstaReschedule)
+    if (answer.kind === 'refused' && answer.status === '3') {
+      const text =
+        (answer.data as { Error_InnerException?: string } | null)?.Error_InnerException ?? answer.text
+      // The consent holds for this one request.
+      if (await shell.dialogs.ask({ text })) await this.SubmitTicketReschedule(true)
+    } else if (!isLoginMissing(answer) && answer.kind !== 'noAnswer' && InstaReschedule)
+      this.ShowOfflineResBtn = true
+    else shell.tellProviderError(answer)
+  }
+
+  /** Hands the flights over to the results, where one is chosen and paid. */
+  private async showFlights(found: RescheduleSearchAnswer | null, InstaReschedule: boolean) {
+    const { shell, record, pnr, parts, passengers, ProcessID } = this
+    const { local } = shell.platform
+    if (!found?.TripDetails?.length || found.TripDetails.some(({ Flights }) => !Flights?.length))
+      return shell.dialogs.ShowError('No flights found for the selected date')
+    const chosen = parts.filter(({ Selected }) => Selected)
+    const isSpecial = isSpecialRoundTrip(record)
+    const isWritten = await writeReschedule(local, found, {
+      ProcessID,
+      InstaReschedule,
+      SelectedPaxList: passengers.filter(({ Selected }) => Selected),
+      SelectedFlights: isSpecial
+        ? []
+        : chosen.map(({ Flight_Id, RescheduleDate, segments }) => ({
+            RefNo: record.Booking_RefNo,
+            FlightID: Flight_Id,
+            Selected: true,
+            RescheduleDate,
+            Segments: segments,
+          })),
+      RefNo: record.Booking_RefNo,
+      AirlinePNR: pnr.Airline_PNR,
+      BookingType: isSpecial ? (chosen.length > 1 ? 'SPECIALROUNDTRIP' : 'ONE_WAY') : undefined,
+      RetailerId: record.RetailerDetail.Retailer_Id,
+      SubRetailerId: record.RetailerDetail.Sub_Retailer_Id,
+    })
+    if (!isWritten) return void shell.dialogs.tell('There is no room on this phone to keep the flights.')
+    local.write('PreviousCtrl', '')
+    shell.LoadPage('flights/Reschedule=1')
+  }
+}
+
+/** What is missing or cannot be; empty when the request can leave. */
+export function rescheduleFault(
+  parts: readonly MovingPart[],
+  passengers: readonly TicketTraveller[],
+): string {
+  const [first, second] = parts
+  const [out, back] = [first?.RescheduleDate ?? '', second?.RescheduleDate ?? '']
+  if (first?.Selected && second?.Selected && out && back && isEarlier(back, out))
+    return 'Selected return reschedule date is lesser than ongoing reschedule date'
+  if ((first?.Selected || parts.length === 1) && !out)
+    return 'Please choose a new travel date before proceeding.'
+  if (second?.Selected && !back) return 'Please choose a new travel return date before proceeding.'
+  if (!selectedEntries(parts, passengers).length) return 'Please Select Segment and Passenger To Reschedule'
+  return leavesInfantAlone(passengers) ? 'One infant should be Associated with One Adult' : ''
+}
