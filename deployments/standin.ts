@@ -93,6 +93,8 @@ export const deployment: Deployment = {
   HelpSite: 'https://help.brellavon.example',
   FeedbackSite: 'https://help.brellavon.example/feedback',
   ChatPage: 'https://help.brellavon.example/chat',
+  FlagPictures: '/agency/flags/',
+  VisaChat: { Address: 'https://messenger.example', Phone: '919840000100' },
   NameFormatPage: '/agency/help/NameFormat',
   DocumentsMail: 'documents@brellavon.example',
   SocialSites: ['Facebook', 'Instagram', 'LinkedIn', 'YouTube'].map((Name) => ({

@@ -9,6 +9,8 @@ export interface Booked {
   flight: BookedFlight
   /** Arranged with the agency's staff, to be paid by a link. */
   link: null
+  /** The application as it was sent. */
+  visa: object
   /** Money for an agent's wallet. */
   topUp: null
 }

@@ -11,6 +11,9 @@ const steps = { search: 'choosing', paymentgateway: 'paying', payment: 'shown' }
 /** Where the traveller is; nothing when no booking screen may open. */
 export const flowStep = (local: KeyStore) => steps[local.read(KEY) as keyof typeof steps] ?? null
 
+/** Another product's booking ends where a new search begins. */
+export const clearFlowStep = (local: KeyStore) => local.remove(KEY)
+
 /** Something can be chosen and booked. */
 export const markChoosing = (local: KeyStore) => local.write(KEY, 'search')
 

@@ -50,7 +50,12 @@ export const paymentFlows = {
   addOn: { ModuleID: 24, TransactionType: 4, returns: () => 'addon', record: () => 'lobjPaymentObject' },
   bus: { ModuleID: 2, returns: () => 'BusConfirmation' },
   hotel: { ModuleID: 3, returns: () => 'HotelConfirmation' },
-  visa: { ModuleID: 9, TransactionType: 0, returns: (id) => `VisaConfirmation/refno=${id}` },
+  visa: {
+    ModuleID: 9,
+    TransactionType: 0,
+    returns: (id) => `VisaConfirmation/refno=${id}`,
+    record: (id) => `VI_${id}`,
+  },
   topUp: { ModuleID: 10, returns: () => 'TopupRequest', record: () => 'TopUpObject', ProductID: 10 },
   insurance: { ModuleID: 13, returns: () => 'InsuranceConfirmation' },
 } satisfies Record<string, PaymentFlow>

@@ -215,10 +215,10 @@ describe('the card checkout', () => {
 
   test('brings a product without a record of its own the result in the address', async () => {
     const { shell, phone, address } = testClient()
-    const payment = InitiatePayment(shell, await payBase(shell, 'visa'))
+    const payment = InitiatePayment(shell, await payBase(shell, 'link'))
     await payByCard(phone)
     expect(await payment).toBeNull()
-    expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
+    expect(address.opened[0]).toMatch(/^#PaymentCollection\?PAYMENTDATA=/)
     expect(outcomeOf(JSON.parse(returnedResult(address.href())))).toMatchObject({ kind: 'paid' })
   })
 

@@ -81,6 +81,10 @@ export interface Deployment {
   FeedbackSite: string
   /** Where travellers chat with the agency; without it no chat is offered. */
   ChatPage: string
+  /** Where the countries' flags lie, as "ae.svg"; empty where there are none. */
+  FlagPictures: string
+  /** The messenger's address and the number of the agency's visa experts there; without them no chat is offered. */
+  VisaChat: { Address: string; Phone: string }
   /** Says how each airline wants names to be written; without it there is no link. */
   NameFormatPage: string
   /** Where travellers send the papers that a booking without a PAN of their own calls for. */

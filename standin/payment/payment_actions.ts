@@ -99,7 +99,12 @@ export default function paymentActions(world: World): Actions {
       const amount =
         Number(input.BookingAmount ?? 0) ||
         Number(input.OngoingBookingAmount ?? 0) + Number(input.ReturnBookingAmount ?? 0)
-      const GatewayCharges = Math.round(amount * (rates[code] ?? 0) * 100) / 100
+      // Products that name no amount pay one charge for all.
+      const GatewayCharges = amount
+        ? Math.round(amount * (rates[code] ?? 0) * 100) / 100
+        : rates[code]
+          ? 99
+          : 0
       world.charges.set(header.SessionId ?? '', GatewayCharges)
       return success({
         GatewayCharges,

@@ -1,0 +1,142 @@
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { ContactDetails } from '@/travellers/ContactDetails'
+import type { PaxType } from '@/travellers/passenger'
+import { countedTypes, FareDetails } from '../visa_fares'
+import { readFields, type Section, type VisaField } from '../visa_fields'
+import type { VisaCategory } from '../visa_record'
+import type { ApplicationDraft, ChosenVisa } from './application_draft'
+import { dateRanges, travellerFaults } from './application_rules'
+import { TravelDates } from './TravelDates'
+import { VisaSection } from './VisaSection'
+import { VisaTraveller } from './VisaTraveller'
+
+export const MAX_TRAVELLERS = 9
+
+/** Everything that is filled in for a visa: dates, contact, and what each traveller is asked. */
+export class VisaApplication extends Controller {
+  readonly fields: readonly VisaField[]
+  readonly dates: TravelDates
+  readonly contact: ContactDetails
+  travellers: VisaTraveller[]
+  readonly sections: Record<Section, VisaSection>
+
+  constructor(
+    private readonly shell: Shell,
+    readonly chosen: ChosenVisa,
+    draft?: ApplicationDraft | null,
+  ) {
+    super()
+    this.fields = readFields(this.visa.DocumentDetails)
+    this.dates = new TravelDates(shell, this.visa)
+    this.contact = new ContactDetails(shell)
+    this.travellers = draft
+      ? draft.travellers.map((kept) => new VisaTraveller(shell, kept.Paxtype, kept))
+      : [new VisaTraveller(shell, 'ADT')]
+    if (draft) {
+      const { Tentativedeparturedate, Tentativearrivaldate, PaxMobileNumber, EmailID } = draft
+      Object.assign(this.dates, { Tentativedeparturedate, Tentativearrivaldate })
+      Object.assign(this.contact, { PaxMobileNumber, EmailID })
+    }
+    const first = this.travellers[0]!.id
+    const section = (number: Section) => new VisaSection(number, first, (number) => this.faultsOf(number))
+    this.sections = { 1: section(1), 2: section(2), 3: section(3) }
+  }
+
+  get visa(): VisaCategory {
+    return this.chosen.SelectedVisa
+  }
+
+  /** The calling code of the contact's number: its rules and the agency's records follow it. */
+  get MobileCode() {
+    return this.shell.root.MobileCode
+  }
+  set MobileCode(code: string) {
+    Object.assign(this.shell.root, { MobileCode: code, MobileMaxlengthValid: code === '91' ? 10 : 15 })
+  }
+
+  /** Without the pictures. */
+  get draft(): Omit<ApplicationDraft, 'savedAt'> {
+    const { dates, contact, travellers } = this
+    return {
+      ...this.chosen,
+      Tentativedeparturedate: dates.Tentativedeparturedate,
+      Tentativearrivaldate: dates.Tentativearrivaldate,
+      PaxMobileNumber: contact.PaxMobileNumber,
+      EmailID: contact.EmailID,
+      travellers: travellers.map(({ Paxtype, details, answers }) => ({ Paxtype, details, answers })),
+    }
+  }
+
+  /** Nothing when a traveller has no price. */
+  get price() {
+    return FareDetails(
+      this.visa.FareDetails,
+      this.travellers.map(({ Paxtype }) => Paxtype),
+    )
+  }
+
+  /** Types with a counter of their own; none where everybody costs the same. */
+  get countedTypes() {
+    return countedTypes(this.visa.FareDetails)
+  }
+
+  countOf(type: PaxType) {
+    return this.travellers.filter(({ Paxtype }) => Paxtype === type).length
+  }
+
+  get isFull() {
+    return this.travellers.length >= MAX_TRAVELLERS
+  }
+
+  AddVisaField(type: PaxType = 'ADT') {
+    if (this.isFull) return
+    const added = new VisaTraveller(this.shell, type)
+    this.travellers.push(added)
+    this.sections[1].shown = added.id
+  }
+
+  /** Somebody has to travel; where types are counted, an adult. */
+  canRemove({ Paxtype }: Pick<VisaTraveller, 'Paxtype'>) {
+    return (
+      this.travellers.length > 1 &&
+      (!this.countedTypes.length || Paxtype !== 'ADT' || this.countOf('ADT') > 1)
+    )
+  }
+
+  RemovalVisaField(traveller: VisaTraveller) {
+    if (!this.canRemove(traveller)) return
+    this.travellers = this.travellers.filter(({ id }) => id !== traveller.id)
+    for (const section of Object.values(this.sections))
+      if (section.shown === traveller.id) section.shown = this.travellers[0]!.id
+  }
+
+  /** The minus of a type's counter: whoever came last goes first. */
+  removeLast(type: PaxType) {
+    const last = this.travellers.filter(({ Paxtype }) => Paxtype === type).at(-1)
+    if (last) this.RemovalVisaField(last)
+  }
+
+  /** The days that date fields offer. */
+  get ranges() {
+    return dateRanges(this.dates.Todaydate)
+  }
+
+  fieldsOf(section: Section) {
+    return this.fields.filter((field) => field.section === section && field.control)
+  }
+
+  /** Whether a section may be left; says what is missing. */
+  VisaValidation(section: Section): boolean {
+    const fault = this.dates.check() ?? this.contact.check() ?? this.sections[section].check()
+    if (fault) this.shell.dialogs.ShowError(fault)
+    return !fault
+  }
+
+  private faultsOf(section: Section) {
+    const { fields, dates } = this
+    return this.travellers.flatMap((traveller, index) =>
+      travellerFaults(traveller, index + 1, section, fields, dates.Todaydate),
+    )
+  }
+}

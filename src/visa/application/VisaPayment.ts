@@ -1,0 +1,131 @@
+import { markPaying } from '@/checkout/page_flow'
+import { createPaymentBase } from '@/payment/payment_base'
+import { PaymentChoice } from '@/payment/payment_choice'
+import { createPaymentDetails } from '@/payment/payment_details'
+import type { PGInfo } from '@/payment/payment_modes'
+import { InitiatePayment } from '@/payment/payment_road'
+import { Data_ECode } from '@/shell/ciphering'
+import { toText } from '@/shell/outside_values'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { readTables } from '../visa_record'
+import { writeBooking } from './booking_record'
+import { tempBookingRequest } from './temp_booking'
+import type { VisaApplication } from './VisaApplication'
+
+/** Has a complete application booked, and paid for. */
+export class VisaPayment extends Controller {
+  readonly choice: PaymentChoice
+  /** "VisaConfirmloader": a booking or its payment is on the way. */
+  busy = false
+  /** The last booking, and the application as it was then: unchanged, it is not booked again. */
+  private booked = { request: '', Booking_RefNo: '' }
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly ProcessID: string,
+  ) {
+    super()
+    this.choice = new PaymentChoice(shell)
+    this.choice.biller = { BillerID: 0, SupplierID: 0, SubBillerCode: 0 }
+  }
+
+  /** The charge is asked for by the mode alone. */
+  async ChangePGMode(mode: PGInfo) {
+    await this.choice.ChangePGMode(mode, mode)
+  }
+
+  /** Books and pays; `onLeave` runs when the payment is about to begin. */
+  async VisaTempBooking(application: VisaApplication, onLeave: () => Promise<void>) {
+    if (this.busy) return
+    this.busy = true
+    try {
+      if (!(await this.isCharged())) return
+      const reference = await this.book(application)
+      if (reference) await this.CallPayment(application, reference, onLeave)
+    } finally {
+      this.busy = false
+    }
+  }
+
+  /** Whether the charge of the chosen mode is known; asks for it once more where no answer came. */
+  private async isCharged(): Promise<boolean> {
+    const { choice, shell } = this
+    if (!(await choice.charged())) await this.ChangePGMode(choice.PG_Mode!)
+    const isKnown = await choice.charged()
+    if (!isKnown)
+      void shell.dialogs.tell('The fee for this payment mode could not be found. Please try again.')
+    return isKnown
+  }
+
+  /** Gives the booking's reference; nothing, after saying so, when there is none. */
+  private async book(application: VisaApplication): Promise<string | undefined> {
+    const { shell, booked, ProcessID: processId } = this
+    const body = tempBookingRequest(application)
+    const request = JSON.stringify(body)
+    if (booked.request === request) return booked.Booking_RefNo
+    const answer = await shell.server.post('Trading/VisaTempBooking', body, { processId, blocking: true })
+    if (answer.kind !== 'success') return void shell.tellAnswer(answer)
+    const Booking_RefNo = toText(readTables(answer.data).Table1?.[0]?.PNR)
+    if (!Booking_RefNo || /^null$/i.test(Booking_RefNo))
+      return void shell.dialogs.tell('Invalid Booking RefNo')
+    this.booked = { request, Booking_RefNo }
+    return Booking_RefNo
+  }
+
+  private async CallPayment(
+    application: VisaApplication,
+    Booking_RefNo: string,
+    onLeave: () => Promise<void>,
+  ) {
+    const { shell, choice, ProcessID } = this
+    const { contact, dates, travellers, chosen, price, countedTypes } = application
+    const { local } = shell.platform
+    const TotalAmount = price!.Traveller_Total_Amount
+    const [first] = travellers
+    const PGInfo = {
+      ...choice.PG_Mode!,
+      hash_token: Data_ECode(shell, TotalAmount),
+      merchantid: Data_ECode(shell, choice.PaymentKey),
+    }
+    const base = await createPaymentBase(shell, 'visa', choice, {
+      Header: shell.GetHeader(ProcessID),
+      CustomerMobile: contact.PaxMobileNumber,
+      CustomerName: `${first!.details.ApplicantName} ${first!.details.LastName}`,
+      CustomerEmail: contact.EmailID,
+      BookRefNo: Booking_RefNo,
+      TotalAmount,
+      PGInfo,
+      TravelType: 'INTERNATIONAL',
+    })
+    const isKept = writeBooking(local, {
+      SelectedVisa: chosen.SelectedVisa,
+      CategoryName: chosen.CategoryName,
+      DealDetails: {},
+      BookingDetails: {
+        Booking_RefNo,
+        TravellersCount: travellers.length,
+        Tentativedeparturedate: dates.Tentativedeparturedate,
+        Tentativearrivaldate: dates.Tentativearrivaldate,
+        ProcessID,
+        AdultCount: countedTypes.length ? application.countOf('ADT') : travellers.length,
+        ChildCount: application.countOf('CHD'),
+        InfantCount: application.countOf('INF'),
+        Status: 0,
+        BlockFlag: 0,
+      },
+      // The key stays in the payment's own record.
+      PaymentDetails: { ...createPaymentDetails(base), PaymentKey: undefined },
+      CustomerInfo: { MobileNo: contact.PaxMobileNumber, EmailID: contact.EmailID },
+      travellers: travellers.map(({ details, Paxtype }) => ({
+        name: `${details.ApplicantName} ${details.LastName}`,
+        Paxtype,
+      })),
+    })
+    if (!isKept)
+      return shell.dialogs.tell('Your phone has no room left. Please free some space and try again.')
+    await onLeave()
+    markPaying(local)
+    await InitiatePayment(shell, base)
+  }
+}

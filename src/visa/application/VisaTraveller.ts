@@ -1,0 +1,91 @@
+import { newId } from '@/shell/request_header'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import type { PaxType } from '@/travellers/passenger'
+import { noDetails, readPassport, type PassportDetails } from './passport_reading'
+import { convertFile } from './uploads'
+
+export type PassportPage = 'front' | 'back'
+
+export interface Upload {
+  file: File
+  /** As it is sent: a data address. Empty while it is being made. */
+  url: string
+}
+
+/** What can be kept of a traveller: everything but the pictures. */
+export interface KeptTraveller {
+  Paxtype: PaxType
+  details: PassportDetails
+  answers: Record<string, string>
+}
+
+/** Somebody who needs a visa: passport, answers and documents, all by this traveller's own record. */
+export class VisaTraveller extends Controller implements KeptTraveller {
+  readonly id = newId()
+  details: PassportDetails
+  /** By the question's key. */
+  answers: Record<string, string>
+  /** By passport page, or by the question's key. */
+  uploads: Record<string, Upload> = {}
+  reading = false
+  /** The front page could not be read. */
+  unreadable = false
+  /** The details can be seen and changed. */
+  open: boolean
+
+  constructor(
+    private readonly shell: Shell,
+    readonly Paxtype: PaxType,
+    kept?: KeptTraveller,
+    private readonly convert = convertFile,
+  ) {
+    super()
+    this.details = { ...noDetails(), ...kept?.details }
+    this.answers = { ...kept?.answers }
+    this.open = Boolean(this.details.ApplicantName)
+  }
+
+  /** A picked passport page; a front page fills in the details. */
+  async ImageUpload(page: PassportPage, file: File | null) {
+    if (!file) return this.RemoveImage(page)
+    const url = await this.handleFileSelect(page, file)
+    if (page === 'front' && url) await this.readFront(url)
+  }
+
+  RemoveImage(page: PassportPage) {
+    delete this.uploads[page]
+    if (page === 'front') this.open = this.reading = this.unreadable = false
+  }
+
+  /** Takes a picked file. What a file brings counts only as long as no other has taken its place. */
+  async handleFileSelect(place: string, file: File | null): Promise<string | undefined> {
+    if (!file) return void delete this.uploads[place]
+    this.uploads[place] = { file, url: '' }
+    const url = await this.convert(file)
+    if (this.uploads[place]?.file !== file) return undefined
+    if (url) this.uploads[place] = { file, url }
+    else {
+      delete this.uploads[place]
+      void this.shell.dialogs.tell('This file could not be read. Please choose a photo or a PDF.', file.name)
+    }
+    return url ?? undefined
+  }
+
+  private async readFront(url: string) {
+    this.reading = true
+    this.unreadable = false
+    const details = await readPassport(this.shell, url)
+    if (this.uploads.front?.url !== url) return
+    this.reading = false
+    this.unreadable = !details
+    if (!details) return
+    this.details = details
+    this.open = true
+  }
+
+  /** "Enter the details yourself" */
+  enterDetails() {
+    this.open = true
+  }
+}

@@ -1,0 +1,64 @@
+import dayjs from 'dayjs'
+import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
+import type { DateRange } from '@/travellers/ages'
+import { faultsOf, type Fault } from '@/travellers/CheckedForm'
+import type { Section, VisaField } from '../visa_fields'
+import type { PassportDetails } from './passport_reading'
+import type { VisaTraveller } from './VisaTraveller'
+
+export interface TravellerFault extends Fault {
+  /** Whose field it is. */
+  traveller: string
+}
+
+/** The days that can be picked: of a birth or whatever else has been, and of a passport's end. */
+export function dateRanges(today: string): Record<'past' | 'expiry', DateRange> {
+  const day = dayjs(today, SCREEN_DATE)
+  const text = (date: dayjs.Dayjs) => screenDate(date.toDate())
+  return {
+    past: { first: text(day.subtract(100, 'year').add(1, 'day')), last: text(day.subtract(1, 'day')) },
+    expiry: { first: text(day.add(6, 'month')), last: text(day.add(10, 'year')) },
+  }
+}
+
+const isWithin = (date: string, { first, last }: DateRange) =>
+  Boolean(date) && !isEarlier(date, first) && !isEarlier(last, date)
+
+/** What a section still lacks, in the order of its fields. `number` is the traveller's place in the list. */
+export function travellerFaults(
+  traveller: Pick<VisaTraveller, 'id' | 'details' | 'answers' | 'uploads'>,
+  number: number,
+  section: Section,
+  fields: readonly VisaField[],
+  today: string,
+): TravellerFault[] {
+  const message = (verb: 'Enter' | 'Select' | 'Upload', name: string) =>
+    `Please ${verb} Traveller ${number} ${name}`
+  const { details, answers, uploads } = traveller
+  const ranges = dateRanges(today)
+  const missing = (field: keyof PassportDetails, name: string) =>
+    !details[field].trim() && message('Enter', name)
+  const passport = faultsOf({
+    front: !uploads.front?.url && message('Upload', 'Passport Front Copy'),
+    back: !uploads.back?.url && message('Upload', 'Passport Back Copy'),
+    ApplicantName: missing('ApplicantName', 'First Name'),
+    LastName: missing('LastName', 'Last Name'),
+    DOB: !isWithin(details.DOB, ranges.past) && message('Select', 'Date Of Birth'),
+    Gender: missing('Gender', 'Gender'),
+    PassportNo: missing('PassportNo', 'Passport_Number'),
+    PassportIssuedPlace: missing('PassportIssuedPlace', 'Passport_Issued_Place'),
+    PassportExpiredDate:
+      !isWithin(details.PassportExpiredDate, ranges.expiry) && message('Select', 'Passport_Expired_Date'),
+  })
+  const asked = fields.filter((field) => field.section === section && field.control)
+  const answered = faultsOf(
+    Object.fromEntries(
+      asked.map(({ key, control, title }) => {
+        const answer = control === 'upload' ? uploads[key]?.url : answers[key]?.trim()
+        return [key, !answer && message(section === 3 ? 'Upload' : 'Enter', title)]
+      }),
+    ),
+  )
+  const faults = section === 1 ? [...passport, ...answered] : answered
+  return faults.map((fault) => ({ ...fault, traveller: traveller.id }))
+}

@@ -1,0 +1,106 @@
+import { clearFlowStep } from '@/checkout/page_flow'
+import { isPaymentOpen } from '@/payment/running_payment'
+import type { Shell } from '@/shell/shell'
+import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
+import { readDraft, removeDraft, type ApplicationDraft } from '../application/application_draft'
+import { clearApplications } from '../application/booking_record'
+import { addressName, offerName, visaCountries, type VisaCountry } from '../visa_countries'
+import { keepVisaRecord, returnMarker, visaTab } from '../visa_record'
+import { capitalize, GetSearchDetails, isTourist } from './visa_lists'
+import { VisaOffers } from './VisaOffers'
+
+/** Where a visa is looked for; with a destination and a purpose in the address it shows what is on offer. */
+export class VisaSearchCtrl extends CheckedForm {
+  /** Nothing while the search is stated. */
+  readonly offers: VisaOffers | null
+  Destination = ''
+  Passportcountry = ''
+  Purposevisit = ''
+  readonly BindDestination = visaCountries
+  BindPassportcountry: VisaCountry[] = []
+  BindPurposevisit: { CategoryID: string; CategoryName: string }[] = []
+  PopularCountry: VisaCountry[] = []
+  loading = false
+  /** An application that was left, or its payment. */
+  draft: ApplicationDraft | null = null
+
+  constructor(private readonly shell: Shell) {
+    super()
+    const [offer = ''] = shell.screenParameter.split('?')
+    this.offers = offer ? new VisaOffers(shell, offer.toLowerCase()) : null
+  }
+
+  async start() {
+    const { local, run, now } = this.shell.platform
+    clearFlowStep(local)
+    if (this.offers) return this.offers.start()
+    local.write(returnMarker(run), '0')
+    // Other searches of this run end here.
+    for (const key of run.keys()) if (key.includes('_') && !key.includes(visaTab(run))) run.remove(key)
+    clearApplications(local, now().getTime())
+    this.draft = readDraft(local, now().getTime())
+    await this.load()
+  }
+
+  back() {
+    this.shell.LoadPage(this.offers ? 'visa' : 'home')
+  }
+
+  async load() {
+    this.loading = true
+    const lists = await GetSearchDetails(this.shell)
+    this.loading = false
+    if (!lists) return
+    this.BindPassportcountry = lists.passportCountries
+    this.BindPurposevisit = lists.purposes.filter(isTourist).map(({ CategoryID, CategoryName }) => ({
+      CategoryID: String(CategoryID),
+      CategoryName: capitalize(CategoryName),
+    }))
+    this.Purposevisit = this.BindPurposevisit.at(-1)?.CategoryID ?? ''
+    this.PopularCountry = lists.popular
+  }
+
+  async Search() {
+    if (this.check()) return
+    await keepVisaRecord(this.shell.platform.run, { Passportcountry: this.Passportcountry })
+    const purpose = this.BindPurposevisit.find(({ CategoryID }) => CategoryID === this.Purposevisit)!
+    this.openOffer(this.Destination, addressName(purpose.CategoryName))
+  }
+
+  /** A popular destination. */
+  Redirectsearch(code: string) {
+    this.openOffer(code, 'touristvisa')
+  }
+
+  private openOffer(code: string, purpose: string) {
+    const country = visaCountries.find(({ CountryCode }) => CountryCode === code)
+    if (country) this.shell.LoadPage(`visa/${offerName(country.Countryname, purpose)}`)
+    else void this.shell.dialogs.tell('Our Visa services will start soon for this destination')
+  }
+
+  /** The payment of the left application has begun, and its end is not known. */
+  get isPaying() {
+    const id = this.draft?.ProcessID
+    return Boolean(id && isPaymentOpen(this.shell.platform.local, id))
+  }
+
+  continueDraft() {
+    const { run } = this.shell.platform
+    // It goes on with its own visa, whatever was looked at since.
+    run.remove(`VI_${visaTab(run)}`)
+    this.shell.LoadPage(`VisaBooking/refno=${visaTab(run)}`)
+  }
+
+  forgetDraft() {
+    removeDraft(this.shell.platform.local)
+    this.draft = null
+  }
+
+  protected findFaults() {
+    return faultsOf({
+      Destination: !this.Destination && 'Please Select the Destination',
+      Passportcountry: !this.Passportcountry && 'Please Select the Passport Country',
+      Purposevisit: !this.Purposevisit && 'Please Select the Visit Purpose',
+    })
+  }
+}

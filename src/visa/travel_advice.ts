@@ -1,0 +1,51 @@
+import dayjs from 'dayjs'
+import { isEarlier, SCREEN_DATE } from '@/shell/dates'
+
+/** How long a visa takes, and how long it lasts; whole days. */
+export interface VisaPeriods {
+  DaysRequired: number
+  VisaDuration: number
+  StayDuration: number
+}
+
+export interface TravelAdvice {
+  text: string
+  /** Good news. */
+  good: boolean
+  /** The visa can be applied for with these dates. */
+  fits: boolean
+}
+
+export const daysAfter = (date: string, days: number) =>
+  dayjs(date, SCREEN_DATE).add(days, 'day').format(SCREEN_DATE)
+
+/** What has to be said of the tentative dates, "DD/MM/YYYY"; nothing as long as there is nothing to say. */
+export function travelAdvice(
+  { DaysRequired, VisaDuration, StayDuration }: VisaPeriods,
+  { today, departure, arrival }: { today: string; departure: string; arrival: string },
+): TravelAdvice | null {
+  if (!departure) return null
+  const ready = daysAfter(today, DaysRequired)
+  const warning = (text: string, fits = false) => ({ text, good: false, fits })
+  const expires = (date: string) =>
+    `The current visa type is valid for “${VisaDuration} days“. Your visa Valid Period by ${date}`
+  const lastDay = (days: number) => daysAfter(departure, days)
+  if (isEarlier(departure, ready))
+    return warning(
+      `Your travel dates are too close. Your visa may not arrive in time for your travel dates. It requires “${DaysRequired}” working days. You can still proceed with your application if your dates are flexible.`,
+    )
+  if (arrival && isEarlier(lastDay(VisaDuration), arrival)) return warning(expires(lastDay(VisaDuration)))
+  if (arrival && isEarlier(lastDay(StayDuration), arrival))
+    return warning(
+      `The current visa type is valid for “${StayDuration} days“. You must return by ${lastDay(StayDuration)}`,
+    )
+  // The agency can hand the papers in later.
+  if (isEarlier(daysAfter(ready, VisaDuration), departure))
+    return warning(expires(daysAfter(ready, VisaDuration)), true)
+  if (!arrival || !isEarlier(departure, arrival)) return null
+  return {
+    text: `Great! Looks like you'll get visa issued in time, If you complete your application before ${ready}.`,
+    good: true,
+    fits: true,
+  }
+}
