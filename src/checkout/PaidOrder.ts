@@ -94,7 +94,8 @@ export class PaidOrder<Data = unknown> extends Controller {
     this.payment = await readPaymentOutcome(this.shell, this.product.flow, of)
     if (!this.payment) this.state = null
     else if (this.payment.outcome.kind !== 'paid') this.state = 'unpaid'
-    else await this.ask()
+    // It may have been opened twice.
+    else if (!this.showRecord()) await this.ask()
   }
 
   /** Paid from the wallet, or for nothing; or asked once more after a missing answer. */

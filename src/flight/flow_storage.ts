@@ -16,7 +16,14 @@ const flowKeys = [
 ]
 
 /** What only the last search and booking keep. */
-const lastKeys = ['ChangeFlight_Request', 'lobjTicketingResponse', 'OngoingDate', 'SwiperArray', DEFENCE_KEY]
+const lastKeys = [
+  'ChangeFlight_Request',
+  'lobjTicketingResponse',
+  'OngoingDate',
+  'SwiperArray',
+  'BlockingReq',
+  DEFENCE_KEY,
+]
 
 /**
  * Forgets the searches and bookings that were left, as every new beginning does. One whose payment has begun

@@ -86,7 +86,7 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
   /** Tickets are asked for once: from before the request leaves the record says so. */
   get record() {
     return {
-      read: () => this.answer,
+      read: () => (this.load() ? this.answer : null),
       write: () => this.booking!.BookingDetails.Status > 0 || this.keep({ Status: 2 }),
     }
   }
