@@ -1,0 +1,64 @@
+import { expect, test, type Page } from '@playwright/test'
+import { checkScreen } from './check_screen'
+import { search, tap } from './flight_results'
+
+/** Books the first flight for one traveller, as far as the payment window. Gives how often tickets are asked for. */
+async function bookFlight(page: Page) {
+  const asked: string[] = []
+  page.on('request', (request) => {
+    if (request.url().endsWith('FlightConfirmation/Booking')) asked.push(request.url())
+  })
+  await search(page, { adult: '1', child: '0', BType: 'ONE_WAY' })
+  await tap(page, /^Select/)
+  // The cheapest fare takes hand baggage only.
+  await tap(page, 'Ok')
+  await page.getByLabel('Mobile Number').fill('9840011111')
+  await page.getByLabel('Email-Id').fill('meera@example.com')
+  await page.getByRole('button', { name: 'Ms', exact: true }).tap()
+  await page.getByLabel('First Name').fill('Meera')
+  await page.getByLabel('Last Name').fill('Raman')
+  await tap(page, 'Proceed')
+  await page.getByRole('radio', { name: 'Net Banking' }).tap()
+  await tap(page, 'Proceed')
+  await tap(page, 'Book Ticket')
+  return asked
+}
+
+const inWindow = (page: Page, name: string) => page.frameLocator('iframe').getByRole('button', { name }).tap()
+
+test('a payment fails, is made again, and brings the ticket', async ({ page }) => {
+  const asked = await bookFlight(page)
+  await inWindow(page, 'Let it fail')
+  await expect(page.getByText('Payment Failure')).toBeVisible()
+  await checkScreen(page)
+  await tap(page, 'retry payment')
+  await inWindow(page, 'Pay')
+  await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
+  await checkScreen(page)
+  await page.reload()
+  await expect(page.getByText('Booking Confirmed')).toBeVisible()
+  expect(asked).toHaveLength(1)
+
+  await tap(page, 'Save Ticket Copy')
+  const tickets = page.getByRole('dialog', { name: 'View / Print' })
+  await expect(tickets.getByText('Delhi – Mumbai')).toBeVisible()
+  await checkScreen(page)
+  await tap(page, 'SMS')
+  await expect(page.getByRole('button', { name: 'Send SMS' })).toBeVisible()
+  await checkScreen(page)
+  await tap(page, 'Close')
+  const download = page.waitForEvent('download')
+  await tickets.getByRole('button', { name: 'Save', exact: true }).tap()
+  expect((await download).suggestedFilename()).toBe('DEL-BOM.pdf')
+})
+
+test('a client that is closed while the airline is asked does not ask again', async ({ page }) => {
+  const asked = await bookFlight(page)
+  await inWindow(page, 'Pay')
+  await expect(page.getByText('Your booking is in progress')).toBeVisible()
+  await expect.poll(() => asked.length).toBe(1)
+  await page.reload()
+  await expect(page.getByText('Your Booking is Being Confirmed Offline.')).toBeVisible()
+  await checkScreen(page)
+  expect(asked).toHaveLength(1)
+})
