@@ -52,9 +52,12 @@ export default function ticketingActions(world: World): Actions {
     async 'FlightConfirmation/CreateInsurance'({ body }: Call) {
       await world.pause(2000)
       const reference = String(body.Booking_RefNo)
-      if (reference.endsWith('P'))
+      // The reference of the flights but for its first letters.
+      const booking = world.bookings.find(reference.replace('IN', 'BV'), 'flight')
+      if (booking?.booked.insurance !== reference) return refused('This insurance is not known.')
+      if (lastName(booking) === 'checked')
         return supplierFailure({
-          Error_Desc: 'The insurer checks the date of birth.',
+          Error_Desc: 'The insurer checks your details first.',
           Error_InnerException: 'KYC pending',
         })
       return success({

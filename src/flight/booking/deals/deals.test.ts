@@ -73,8 +73,8 @@ describe('the deal of a booking', () => {
     const [upi] = payment.AvailablePGMode.filter(({ PaymentTypeCode }) => PaymentTypeCode === 'upi')
     await payment.ChangePGMode(upi!)
     await screen.review.BookTicketconfirmation()
-    const { fares, amounts } = screen.engine
-    expect(amounts.NetAmount).toBeCloseTo(fares.TotalTicketCost - 250)
+    const { fares, amounts, extras } = screen.engine
+    expect(amounts.NetAmount).toBeCloseTo(fares.TotalTicketCost + extras.VASAmount - 250)
     void screen.review.BookTicket(1)
     await until(() => expect(sent('Payment/Initiate')).toHaveLength(1))
     expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([
