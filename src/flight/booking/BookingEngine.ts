@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
+import { markChoosing } from '@/checkout/page_flow'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
@@ -66,7 +67,9 @@ export class BookingEngine extends Controller {
     if (!booking || !chosenTrips(booking).length) return false
     this.take(booking)
     // A reference without an order belongs to flights that were chosen here before.
-    this.Booking_RefNo = booking.Order ? readBookingRef(this.shell.platform.local, this.ProcessID) : ''
+    const { Order, BookingDetails } = booking
+    const reference = readBookingRef(this.shell.platform.local, this.ProcessID)
+    this.Booking_RefNo = Order ? reference || (BookingDetails?.Booking_RefNo ?? '') : ''
     return true
   }
 
@@ -215,8 +218,9 @@ export class BookingEngine extends Controller {
     const { shell, booking } = this
     const { orderedAt = Infinity } = booking!.Order ?? {}
     if (shell.platform.now().getTime() - orderedAt < shell.Config.MaximumTime * 60_000) return
-    this.keep({ Order: undefined })
+    this.keep({ Order: undefined, BookingDetails: undefined, PaymentDetails: undefined })
     this.keepReference('')
+    markChoosing(shell.platform.local)
   }
 
   /** Has the airlines' notices acknowledged; false when the traveller turns back. */

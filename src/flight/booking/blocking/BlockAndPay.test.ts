@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { MasterCtrl } from '@/shell/shell'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
@@ -206,6 +206,21 @@ describe('a client that is closed', () => {
     await expectOneTicket(client)
     expect(sent('FlightBooking/BlockTicket')).toHaveLength(ticketBlockings)
     expect(sent('FlightBooking/RePrice')).toHaveLength(2)
+  })
+
+  test('for so long that the agency has given its flights away begins afresh', async () => {
+    const before = await reviewed(closedDuring('Payment/Initiate'))
+    void before.screen.review.BookTicket(1)
+    await until(() => expect(before.sent('Payment/Initiate')).toHaveLength(1))
+    vi.setSystemTime(Date.now() + 16 * 60_000)
+    const { screen, sent, address } = await reopen(before)
+    expect(screen).toMatchObject({
+      step: 'travellers',
+      repricing: { priced: true },
+      engine: { Booking_RefNo: '' },
+    })
+    expect(sent('FlightBooking/RePrice')).toHaveLength(3)
+    expect(address.opened).toEqual([])
   })
 
   test('while its flights are ordered knows that they may be booked', async () => {
