@@ -53,7 +53,7 @@ export class FlightBookingCtrl extends Controller {
     this.engine = new BookingEngine(shell, this.ProcessID, () => this.extras)
     this.contact = new ContactDetails(shell)
     const blocking = new BlockAndPay(shell, this.engine, this)
-    this.review = new BookingReview(shell, this.engine, blocking, () => this.isReady())
+    this.review = new BookingReview(shell, this.engine, blocking, this)
     const travellers = () => this.travellers!
     this.services = new BookingServices(shell, this.engine, travellers)
     this.vas = new BookingVas(shell, this.engine, travellers)
@@ -107,6 +107,7 @@ export class FlightBookingCtrl extends Controller {
     // Only a confirmed price says what the airlines want to know of the travellers.
     const isPriced = repricing.priced || ((await repricing.confirmPrice()) && (await this.isComplete()))
     if (!isPriced) return
+    this.tellWho()
     this.vas.PreSelectAddons()
     this.show('addOns')
   }
@@ -127,18 +128,20 @@ export class FlightBookingCtrl extends Controller {
       passenger.Last_Name = filterText(passenger.Last_Name, 'char')
     }
     const fault = contact.check() ?? travellers.check() ?? gst.check()
-    if (fault) {
-      shell.dialogs.ShowError(fault)
-      return false
-    }
-    const { First_Name: FirstName, Last_Name: LastName } = travellers.PassengerDetail[0]!.passenger
+    if (fault) shell.dialogs.ShowError(fault)
+    return !fault
+  }
+
+  /** Tells the marketing service who is about to book. */
+  private tellWho() {
+    const { shell, contact, travellers } = this
+    const { First_Name: FirstName, Last_Name: LastName } = travellers!.PassengerDetail[0]!.passenger
     const { EmailID, PaxMobileNumber: MobileNo } = contact
     WigzoPushNotify(shell, 'identify', { EmailID, MobileNo, FirstName, LastName })
-    return true
   }
 
   /** Has the booking checked and priced once more before it is reviewed. */
-  private async isReady(): Promise<boolean> {
+  async isReady(): Promise<boolean> {
     const { engine, shell } = this
     const { payment } = engine
     if (!payment.PaymentMode) {
@@ -150,12 +153,13 @@ export class FlightBookingCtrl extends Controller {
       const isComplete = (await this.isComplete()) && (await this.repricing.confirmPrice())
       // The new price may ask for more than the travellers have told.
       if (!isComplete || !(await this.isComplete())) return false
+      this.tellWho()
     }
     return (await payment.settle()) && this.step === 'payment'
   }
 
   /** Whether everything is there that the airlines insist on; says and shows what is missing. */
-  private async isComplete(): Promise<boolean> {
+  async isComplete(): Promise<boolean> {
     const isComplete = this.checkPeople() && (await this.services.CheckMandatorySSR())
     if (!isComplete) this.show('travellers')
     return isComplete

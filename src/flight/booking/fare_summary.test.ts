@@ -24,7 +24,8 @@ function priced(agent: boolean, fare = amounts) {
   const fares = FareDetails(trips, party, { agent, splitTaxes: agent })
   const terms = { Gateway_Charges: 62.55, TotalDealValue: 150, PGDiscount: 25 }
   const { payable } = bookingAmounts(fares, extras, terms, agent)
-  return { payable, fares, party, agent, extras, payment: terms, ...terms }
+  const deals = { applied: { DealCode: 'FLY', value: terms.TotalDealValue, deals: [] } }
+  return { payable, fares, party, agent, extras, deals, payment: terms, ...terms }
 }
 
 const sum = (rows: readonly PriceRow[] = []) =>

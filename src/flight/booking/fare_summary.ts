@@ -4,11 +4,9 @@ import { hundredths } from '@/shell/money'
 import type { FareBreakUp } from '../fare_break_up'
 import type { BookingEngine } from './BookingEngine'
 
-type Priced = Pick<
-  BookingEngine,
-  'fares' | 'party' | 'agent' | 'extras' | 'TotalDealValue' | 'PGDiscount'
-> & {
+type Priced = Pick<BookingEngine, 'fares' | 'party' | 'agent' | 'extras' | 'PGDiscount'> & {
   payment: Pick<BookingEngine['payment'], 'Gateway_Charges'>
+  deals: Pick<BookingEngine['deals'], 'applied'>
 }
 
 interface SummaryParts {
@@ -16,19 +14,16 @@ interface SummaryParts {
   addOns?: readonly PriceRow[]
   /** What the value-added services are. */
   vas?: readonly PriceRow[]
-  /** Code of the deal that is taken off. */
-  deal?: string
   /** Customers see their taxes one by one only when they review the booking. */
   review?: boolean
 }
 
 /** What a booking's price is made of. The rows add up to what is paid, whatever the suppliers' sums are. */
 export function fareSummary(
-  { fares, party, agent, extras, payment, TotalDealValue, PGDiscount }: Priced,
+  { fares, party, agent, extras, payment, deals, PGDiscount }: Priced,
   {
     addOns = chosen(row('Add-on Services', extras.AddOn_Fees)),
     vas = chosen(row('Value Added Service', extras.VASAmount)),
-    deal = '',
     review = false,
   }: SummaryParts = {},
 ): PriceRow[] {
@@ -50,7 +45,7 @@ export function fareSummary(
     ...rows,
     ...chosen(
       { ...row('Net Fare', agent ? netFare : 0), subtotal: true },
-      row(`${CL('Promo Code:')} ${deal}`, -TotalDealValue),
+      row(`${CL('Promo Code:')} ${deals.applied?.DealCode}`, -(deals.applied?.value ?? 0)),
       row('Payment Mode Discount', -PGDiscount),
     ),
   ]

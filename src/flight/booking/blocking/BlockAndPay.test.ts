@@ -13,9 +13,9 @@ const route = [{ from: place('DEL'), to: place('BLR'), date: '15/02/2027' }] as 
 type Client = Awaited<ReturnType<typeof chosenFlights>>
 
 /** A client before "Book Ticket". */
-async function reviewed(actions: Record<string, Replacement> = {}) {
+async function reviewed(actions: Record<string, Replacement> = {}, name?: string) {
   const client = await chosenFlights({ legs: [...route] }, { actions })
-  const screen = await openBooking(client)
+  const screen = await openBooking(client, name)
   await review(screen)
   return { ...client, screen }
 }
@@ -141,6 +141,27 @@ describe('an answer that breaks the booking off', () => {
     await expectOneTicket(client)
     expect(sent('FlightBooking/Blocking')).toHaveLength(blockings)
   })
+})
+
+test.each([
+  ['that got no answer is booked at the next try', 'Unsure', false, true],
+  ['that was refused is left out of the price', 'Uninsured', true, false],
+])('insurance %s', async (_, name, withoutIt, insured) => {
+  const client = await reviewed({}, name)
+  const { screen, shell } = client
+  screen.insurance.SelectedInsurance(screen.insurance.InsurancePlan[0]!)
+  void screen.review.BookTicket(1)
+  await until(() =>
+    expect(said(client)).toEqual([
+      ['Your flights are reserved, but not the insurance', 'Continue without insurance', 'Try again'],
+    ]),
+  )
+  shell.dialogs.questions[0]!.answer(withoutIt)
+  await pay(client)
+  await expectOneTicket(client)
+  const { BookingDetails, PaymentDetails } = screen.engine.booking!
+  expect(Boolean(BookingDetails!.InsBooking_RefNo)).toBe(insured)
+  expect(PaymentDetails!.ActualInsurancePremium! > 0).toBe(insured)
 })
 
 describe('flights whose order is not answered', () => {

@@ -5,6 +5,14 @@ import type { BlockAndPay } from '../blocking/BlockAndPay'
 import type { BookingEngine } from '../BookingEngine'
 import { PaymentOffer } from './PaymentOffer'
 
+/** What is reviewed. Both say what is wrong. */
+interface Reviewed {
+  /** Has the booking checked and priced once more; false when it can't be made as it is. */
+  isReady(): Promise<boolean>
+  /** Whether everything is there that the airlines insist on. */
+  isComplete(): Promise<boolean>
+}
+
 /** The last look at a booking before it is made. */
 export class BookingReview extends Controller {
   open = false
@@ -18,8 +26,7 @@ export class BookingReview extends Controller {
     private readonly shell: Shell,
     private readonly engine: BookingEngine,
     private readonly blocking: BlockAndPay,
-    /** Has the booking checked and priced once more; false when it can't be made as it is. */
-    private readonly isReady: () => Promise<boolean>,
+    private readonly screen: Reviewed,
   ) {
     super()
     this.offer = new PaymentOffer(engine.payment)
@@ -37,7 +44,7 @@ export class BookingReview extends Controller {
   /** "Proceed" of the payment page. */
   async BookTicketconfirmation() {
     await this.once(async () => {
-      if (await this.isReady()) this.ShowReviewPage()
+      if (await this.screen.isReady()) this.ShowReviewPage()
     })
   }
 
@@ -45,12 +52,19 @@ export class BookingReview extends Controller {
   async BookTicket(option: 1 | 2) {
     await this.once(async () => {
       const { engine, blocking } = this
-      // What is blocked has been asked about.
-      if (!engine.Booking_RefNo && !((await engine.acceptAlerts()) && (await this.offer.ask()))) return
+      // What is blocked has been agreed.
+      if (!engine.order && !(await this.isAgreed())) return
       const blocked = await blocking.block(option === 2)
       this.open = blocked === 'again'
       if (blocked === 'ready') await blocking.CallPayment()
     })
+  }
+
+  /** Services may have been taken out since the booking was checked and priced. */
+  private async isAgreed(): Promise<boolean> {
+    const { engine, screen, offer } = this
+    this.open = (await screen.isComplete()) && (await engine.payment.settle())
+    return this.open && (await engine.acceptAlerts()) && (await offer.ask())
   }
 
   ShowReviewPage() {
