@@ -6,15 +6,7 @@ import axe from 'axe-core'
  * it, and that it can be read. Call it at every screen and dialog that a journey reaches.
  */
 export async function checkScreen(page: Page) {
-  // What slides or fades in has no contrast and no place yet.
-  await page.evaluate(() =>
-    Promise.allSettled(
-      document
-        .getAnimations()
-        .filter(({ effect }) => effect?.getComputedTiming().endTime !== Infinity)
-        .map(({ finished }) => finished),
-    ),
-  )
+  await page.evaluate(standStill)
   await page.evaluate(axe.source)
   const { violations } = await page.evaluate<axe.AxeResults>(
     `axe.run({ resultTypes: ['violations'], iframes: false })`,
@@ -23,6 +15,15 @@ export async function checkScreen(page: Page) {
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .flatMap(({ help, nodes }) => nodes.map(({ target, html }) => `${help}: ${target.join()} ${html}`))
   expect.soft([...findings, ...(await page.evaluate(findSmallParts))], page.url()).toEqual([])
+}
+
+/** Runs in the page: waits until nothing slides or fades in, which has no contrast and no place yet. */
+async function standStill() {
+  for (let frames = 0; frames < 3; frames++) {
+    await new Promise(requestAnimationFrame)
+    const timings = document.getAnimations().map(({ effect }) => effect?.getComputedTiming())
+    if (timings.some((timing) => timing?.endTime !== Infinity)) frames = -1
+  }
 }
 
 /** Runs in the page: controls that a thumb misses, and text that is too small to read. */
