@@ -57,3 +57,21 @@ test('a round trip is picked way by way, with its price for everybody always in 
   await expect(choice.getByRole('button', { name: 'Book' })).toBeVisible()
   await checkScreen(page)
 })
+
+test('the first flight is a few keys away, and the controls below give way to the flights', async ({
+  page,
+}) => {
+  await search(page)
+  for (let key = 0; key < 7; key++) await page.keyboard.press('Tab')
+  await expect(
+    cards(page)
+      .first()
+      .getByRole('button', { name: /^Select/ }),
+  ).toBeFocused()
+  const sort = page.getByRole('button', { name: 'Sort' })
+  const scroll = (by: number) => page.evaluate((top) => window.scrollBy({ top }), by)
+  await scroll(300)
+  await expect(sort).not.toBeInViewport()
+  await scroll(-100)
+  await expect(sort).toBeInViewport()
+})
