@@ -69,7 +69,7 @@ test('the first flight is a few keys away, and the controls below give way to th
       .getByRole('button', { name: /^Select/ }),
   ).toBeFocused()
   const sort = page.getByRole('button', { name: 'Sort' })
-  const scroll = (by: number) => page.evaluate((top) => window.scrollBy({ top }), by)
+  const scroll = (by: number) => page.evaluate((top) => window.scrollBy({ top, behavior: 'smooth' }), by)
   await scroll(300)
   await expect(sort).not.toBeInViewport()
   await scroll(-100)
