@@ -89,6 +89,7 @@ export const deployment: Deployment = {
   UpperCaseDigest: false,
   DownloadFolder: 'Download',
   StorePage: 'https://store.example/store/apps/details?id=example.brellavon',
+  AddOnSite: '/#',
   MapFrame: '',
   HelpSite: 'https://help.brellavon.example',
   FeedbackSite: 'https://help.brellavon.example/feedback',

@@ -7,6 +7,8 @@ import { demoFamily, type SavedRow } from './travellers/saved_travellers'
 /** What each product notes of its bookings. A new product adds its line. */
 export interface Booked {
   flight: BookedFlight
+  /** Add-ons that were bought later for a flight booking: its reference, and the plans. */
+  addOn: { flight: string; plans: string[] }
   /** Arranged with the agency's staff, to be paid by a link. */
   link: null
   /** The application as it was sent. */

@@ -47,7 +47,7 @@ export const paymentFlows = {
     wholeResult: true,
   },
   link: { ModuleID: 1, TransactionType: 3, returns: () => 'PaymentCollection', inRupees: true },
-  addOn: { ModuleID: 24, TransactionType: 4, returns: () => 'addon', record: () => 'lobjPaymentObject' },
+  addOn: { ModuleID: 24, TransactionType: 4, returns: (id) => `addon/refno=${id}` },
   bus: { ModuleID: 2, returns: () => 'BusConfirmation' },
   hotel: { ModuleID: 3, returns: () => 'HotelConfirmation' },
   visa: {

@@ -76,6 +76,8 @@ export interface Deployment {
   /** Folder of the phone where the user finds documents. */
   DownloadFolder: string
   StorePage: string
+  /** Where links to a booking's add-ons lead; "/addON/val?" and the link's data follow. */
+  AddOnSite: string
   MapFrame: string
   HelpSite: string
   FeedbackSite: string

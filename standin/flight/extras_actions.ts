@@ -12,7 +12,10 @@ export default function extrasActions(world: World): Actions {
     async 'FlightBooking/FetchVASPlan'({ body }: Call) {
       await world.pause(700)
       if (body.ClassOfTravel === 'PREMIUM_ECONOMY') return noAnswer()
-      return success({ VASDetails: body.ClassOfTravel === 'FIRST' ? [] : vasPlans })
+      const plans = body.IsPostVAS
+        ? vasPlans.map(({ MobileVASImage, ...plan }) => ({ ...plan, ImgURL: [MobileVASImage] }))
+        : vasPlans
+      return success({ VASDetails: body.ClassOfTravel === 'FIRST' ? [] : plans })
     },
 
     async 'FlightBooking/FetchInsurancePlan'({ body }: Call) {

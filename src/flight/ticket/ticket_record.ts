@@ -11,6 +11,12 @@ export interface FlightTicketRecord {
   /** 2 for a special round trip, whose one flight holds both directions. */
   Booking_Type: number
   tripType: TripType
+  /** 0 within the country. */
+  Travel_Type: number
+  Biller_Id: string
+  /** Where news of the booking go. */
+  PAX_Mobile: string
+  PAX_EmailId: string
   CustomerDetail: { Customer_Mobile: string; Customer_Email: string }
   /** On whose account the booking was made. */
   RetailerDetail: { Retailer_Id: string; Sub_Retailer_Id: string }
@@ -165,6 +171,10 @@ function readTicket({ Filler1, Filler2, Filler3, Filler4 }: TicketAnswer): Fligh
     Booking_RefNo: toText(booking.Booking_RefNo),
     Booking_Type: toNumber(booking.Booking_Type),
     tripType: toText(Filler4) as TripType,
+    Travel_Type: toNumber(booking.Travel_Type),
+    Biller_Id: toText(booking.Biller_Id),
+    PAX_Mobile: toText(booking.PAX_Mobile),
+    PAX_EmailId: toText(booking.PAX_EmailId),
     CustomerDetail: {
       Customer_Mobile: toText(CustomerDetail?.Customer_Mobile),
       Customer_Email: toText(CustomerDetail?.Customer_Email),

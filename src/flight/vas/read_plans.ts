@@ -10,7 +10,8 @@ export interface VasPlan {
   Gross: number
   /** Charged 1 once a booking, 2 for each adult and child, 3 for each of them on each flight. */
   SType: number
-  MobileVASImage: string
+  /** Addresses of its pictures. */
+  images: string[]
   /** Chosen unless the traveller refuses it. */
   EnableDefaultSelection: boolean
   /** What the service asks for, its tick box among them. */
@@ -48,7 +49,7 @@ export function readPlans(rows: Row[] | null | undefined): VasPlan[] {
     Desc: toText(row.Desc),
     Gross: toNumber(row.Gross),
     SType: toNumber(row.SType),
-    MobileVASImage: toText(row.MobileVASImage),
+    images: [row.MobileVASImage ?? row.ImgURL].flat().map(toText).filter(Boolean),
     EnableDefaultSelection: isTrue(row.EnableDefaultSelection),
     // Files can't be sent along with a booking.
     Fields: toList(row.Fields as Row[])

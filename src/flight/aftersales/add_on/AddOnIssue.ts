@@ -1,0 +1,60 @@
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import { Controller } from '@/shell/screen'
+import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { askEntries, postAddOns, readEntries } from './add_on_requests'
+
+const FAILED = "Oops, Your VAS Booking didn't go through,"
+const FOLLOWS =
+  'Our Backend team will try to confirm the booking offline and send an Email Confirmation to you within 20 minutes.'
+
+/** Has paid add-ons issued. */
+export class AddOnIssue extends Controller implements OrderedProduct {
+  readonly flow = 'addOn'
+  readonly texts = {
+    confirming: 'Adding your add-ons to the booking',
+    confirmed: 'Booking Success',
+    pending: 'Booking Pending',
+    refused: 'Booking Pending',
+    unanswered: 'Payment received, add-ons not yet confirmed',
+    again: 'Ask again',
+  }
+  /** Of the booking, once it is known. */
+  BookingRefNo = ''
+  /** Of the add-ons' order. */
+  VasRefNo = ''
+
+  constructor(private readonly shell: Shell) {
+    super()
+  }
+
+  /** Only what the booking does not have yet is issued, however often this is asked for. */
+  async confirm(payment: PaidPayment | null): Promise<OrderAnswer | null> {
+    const { shell, VasRefNo } = this
+    const found = await askEntries(shell, VasRefNo)
+    if (found.kind !== 'success') return failed(found, payment)
+    const entries = readEntries(found.data)
+    if (!entries.length)
+      return failed({ ...found, text: 'No add-ons were found for this reference.' }, payment)
+    this.BookingRefNo = entries[0]!.RefNo
+    const open = entries.filter(({ isIssued }) => !isIssued).map(({ VasRefno }) => VasRefno)
+    if (!open.length) return { state: 'confirmed', data: null }
+    const answer = await postAddOns(shell, 'FlightHistory/VasTicketing', {
+      RefNo: this.BookingRefNo,
+      VasRefnofield: [...new Set(open)],
+    })
+    if (answer.kind === 'success') return { state: 'confirmed', data: null }
+    if (answer.kind === 'noAnswer') return { state: 'unanswered' }
+    if (isLoginMissing(answer)) return null
+    const isPaid = payment ? 'Your Payment has been received by us,' : ''
+    return { state: 'pending', text: [FAILED, isPaid, FOLLOWS].filter(Boolean).join(' ') }
+  }
+}
+
+/** Nothing was issued yet: after a payment it is asked for again. */
+function failed(answer: Outcome, payment: PaidPayment | null): OrderAnswer | null {
+  if (isLoginMissing(answer)) return null
+  return payment || answer.kind === 'noAnswer'
+    ? { state: 'unanswered', text: answer.text }
+    : { state: 'refused', error: errorOf(answer) }
+}

@@ -1,0 +1,23 @@
+import { screenPath } from '@/shell/address'
+import type { Shell } from '@/shell/shell'
+
+/** "Get Add-on": opens the screen that sells add-ons for a booking in a window of its own. */
+export async function GotoPostAddon(shell: Shell, Booking_RefNo: string) {
+  const answer = await shell.server.post<{ refNo?: string } | null>(
+    'FlightHistory/GeneratePostVasLink',
+    { lstrRequst: Booking_RefNo },
+    { header: 'none', blocking: true },
+  )
+  const data = answer.kind === 'success' && answer.data?.refNo
+  if (!data) return shell.tellAnswer(answer, answer.text || 'Please Try Again')
+  const address = `${shell.Config.Deployment.AddOnSite}/addON/val?${data}`
+  shell.platform.phone.openWindow(new URL(address, shell.href).href)
+}
+
+/** What the address wants: the add-ons of a payment to be issued, or those of a link to be opened. */
+export function readArrival(href: string): { paid?: string; link?: string } {
+  const path = screenPath(href)
+  const paid = /^\/addon\/refno=([^?&]+)/i.exec(path)?.[1]
+  // The agency wrote the link, and gets it back letter by letter.
+  return paid ? { paid } : { link: path.split('?')[1]?.split('&')[0] }
+}
