@@ -39,6 +39,7 @@ export class AddOnCtrl extends Controller {
   }
 
   start() {
+    this.shell.root.ModuleName = 'Add-ons'
     void this.payment.InitPG()
     return this.Metadetails()
   }
