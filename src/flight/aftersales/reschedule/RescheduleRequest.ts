@@ -26,8 +26,9 @@ export class RescheduleRequest extends Controller {
   passengers: TicketTraveller[] = []
   /** The airline takes no change online: the agency's staff see to it. */
   ShowOfflineResBtn = false
-  private record!: FlightTicketRecord
-  private pnr!: TicketPnr
+  /** Which ticket it is about, once it has been opened. */
+  record!: FlightTicketRecord
+  pnr!: TicketPnr
 
   constructor(
     private readonly shell: Shell,

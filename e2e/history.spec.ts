@@ -1,0 +1,37 @@
+import { expect, test } from '@playwright/test'
+import { checkScreen } from './check_screen'
+import { cards, tap } from './flight_results'
+
+test('a traveller finds a booking, reads one of its tickets, and moves it to another day', async ({
+  page,
+}) => {
+  await page.goto('/#/History')
+  await page.getByLabel('Mobile Number').fill('9840000001')
+  await page.getByLabel('Password', { exact: true }).fill('Travel@1')
+  await page.getByRole('button', { name: 'Login', exact: true }).last().tap()
+
+  await expect(page.getByText('Records found')).toBeVisible()
+  await checkScreen(page)
+  await page.getByRole('button', { name: /DEMO16/ }).tap()
+  const [out, back] = [
+    page.getByRole('button', { name: /Chennai – Delhi/ }),
+    page.getByRole('button', { name: /Delhi – Chennai/ }),
+  ]
+  await expect(out).toHaveAttribute('aria-pressed', 'true')
+  await checkScreen(page)
+
+  // Both directions carry the same reference.
+  await back.tap()
+  await tap(page, 'View / Print')
+  await expect(page.frameLocator('iframe').getByText('Delhi (DEL)').first()).toBeVisible()
+  await page.getByRole('button', { name: 'Back' }).last().tap()
+
+  await tap(page, 'Re-Issue')
+  await page.getByLabel('Reschedule Date').tap()
+  await page.locator('.q-date__calendar-item button', { hasText: '28' }).tap()
+  await page.getByRole('checkbox', { name: /Asha/ }).tap()
+  await checkScreen(page)
+  await tap(page, 'Continue')
+  await expect(page.getByText('Choose your new flight')).toBeVisible({ timeout: 20_000 })
+  await expect(cards(page).first()).toBeVisible()
+})
