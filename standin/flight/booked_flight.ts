@@ -19,6 +19,8 @@ export interface BookedFlight {
   pnrs: string[]
   /** What an agent earns on top, by the airline's reference. */
   markups?: Record<string, number>
+  /** What has been given up, by flight, segment and passenger. */
+  givenUp?: Record<string, 'Cancelled' | 'Tocancel'>
   /** Reference of the insurance that was booked provisionally. */
   insurance?: string
 }

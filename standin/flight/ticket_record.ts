@@ -1,6 +1,7 @@
 import type { Flight, Segment } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
 import { amountDue, type Booking } from '../world'
+import { givenUpState } from './given_up'
 
 /** What the agency gives out of a flight booking: the booking, and its tickets as pages. */
 
@@ -19,7 +20,7 @@ const statuses = {
 
 /** What became of a flight of the booking. */
 export function statusOf({ state, booked }: FlightBooking, index: number) {
-  if (state === 'cancelled') return statuses.cancelled
+  if (state === 'cancelled' || givenUpState(booked, index) === 'Cancelled') return statuses.cancelled
   if (state !== 'ticketed' || !booked.pnrs[index]) return statuses.open
   return booked.hold ? statuses.held : statuses.issued
 }
@@ -83,7 +84,11 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
         WebCheckIn_Allowed: canChange && hoursAhead < 48,
         WebCheckIn_URL: '',
         Fares: Fares.map((fare) => ({ ...fare, Filler: 'Economy' })),
-        Segments: Segments.map((segment, Segment_Id) => ({ ...segment, Segment_Id, Status: live })),
+        Segments: Segments.map((segment, Segment_Id) => ({
+          ...segment,
+          Segment_Id,
+          Status: givenUpState(booked, index, { SegmentId: Segment_Id }) ?? live,
+        })),
       },
     ],
     PAXTicketDetails: booked.passengers.map((passenger, place) => ({
@@ -93,7 +98,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
       First_Name: passenger.First_Name,
       Last_Name: passenger.Last_Name,
       Gender: passenger.Gender === 'Female' ? '1' : '0',
-      TicketStatus: live,
+      TicketStatus: givenUpState(booked, index, { PassengerId: String(place + 1) }) ?? live,
       Fares: [{ FareDetails: [{ ...fareOf(flight, passenger), Currency_Code: 'INR', Promo_Discount: 0 }] }],
       // Seats are ordered without the kind of passenger.
       SSRDetails: (booked.services[index] ?? []).flatMap((service) =>

@@ -42,7 +42,13 @@ export function partsOf(record: FlightTicketRecord, { Flights }: TicketPnr): Tic
 }
 
 /** Who travels with the ticket, as later requests want them. Customers see what they paid, agents the fare. */
-export function passengersOf(record: FlightTicketRecord, pnr: TicketPnr, agent: boolean) {
+export function passengersOf(
+  record: FlightTicketRecord,
+  pnr: TicketPnr,
+  agent: boolean,
+  /** Whoever stands so can be ticked. */
+  live: readonly string[] = ['Live'],
+) {
   const passengers = pnr.PAXTicketDetails.map((passenger) => {
     const commission = agent ? 0 : fareSum(passenger, 'Gross_Commission')
     return {
@@ -55,7 +61,7 @@ export function passengersOf(record: FlightTicketRecord, pnr: TicketPnr, agent: 
       Amount: hundredths(fareSum(passenger, 'Total_Amount') - commission),
       TicketNumber: passenger.TicketDetails.at(-1)?.Ticket_Number ?? '',
       SSRDetails: passenger.SSRDetails,
-      isLive: passenger.TicketStatus === 'Live',
+      isLive: live.includes(passenger.TicketStatus),
       Selected: false,
     }
   })

@@ -4,6 +4,7 @@ import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
+import { Cancellation } from '../aftersales/cancellation/Cancellation'
 import { RescheduleRequest } from '../aftersales/reschedule/RescheduleRequest'
 import { flightTickets } from '../ticket/flight_tickets'
 import { isIssued, permissionsOf, reducedPrice } from '../ticket/ticket_facts'
@@ -29,6 +30,7 @@ export class TravelController extends Controller {
   /** The dialog over the list. */
   readonly tickets: TicketViewer
   readonly reschedule: RescheduleRequest
+  readonly cancellation: Cancellation
   /** The booking that the dialog shows. */
   TicketData: FlightTicketRecord | null = null
   search: HistorySearch
@@ -47,6 +49,7 @@ export class TravelController extends Controller {
     this.ProcessID = shell.screenProcessId()
     this.tickets = new TicketViewer(shell)
     this.reschedule = new RescheduleRequest(shell, this.ProcessID)
+    this.cancellation = new Cancellation(shell, this.ProcessID, () => this.showChanged())
     this.search = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
   }
 
@@ -123,12 +126,21 @@ export class TravelController extends Controller {
     return this.TicketData?.AirPNRDetails[this.tickets.SelectedIndex]
   }
 
-  /** Either permission will do: what cannot be changed at once goes to the agency's staff. */
-  get canReschedule(): boolean {
+  /** What can be done with the chosen ticket. Either permission will do: what cannot be at once is the staff's work. */
+  get actions() {
     const pnr = this.selected
-    if (!pnr || !isIssued(pnr)) return false
-    const { InstaRescheduleAllowed, ToRescheduleAllowed } = permissionsOf(pnr)
-    return InstaRescheduleAllowed || ToRescheduleAllowed
+    if (!pnr || !isIssued(pnr)) return { cancel: false, reschedule: false }
+    const allowed = permissionsOf(pnr)
+    return {
+      cancel: allowed.InstaCancellationAllowed || allowed.ToCancellationAllowed,
+      reschedule: allowed.InstaRescheduleAllowed || allowed.ToRescheduleAllowed,
+    }
+  }
+
+  /** A ticket has been given up, or may have been: the list tells how it stands. */
+  private showChanged() {
+    this.tickets.open = false
+    void this.GetHistory()
   }
 
   private ViewPolicyDetails(policies: Policy[]) {

@@ -1,0 +1,218 @@
+import type { ErrorHeader } from '@/shell/dialogs'
+import { toNumber } from '@/shell/outside_values'
+import { Controller } from '@/shell/screen'
+import { errorOf, isLoginMissing } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { permissionsOf } from '../../ticket/ticket_facts'
+import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
+import {
+  leavesInfantAlone,
+  partsOf,
+  passengersOf,
+  selectedEntries,
+  type TicketPart,
+  type TicketTraveller,
+} from '../ticket_selection'
+import { departedReasons, offlineReasons, OTHER, refusedReasons } from './cancel_reasons'
+import { departureState } from './departure_rule'
+
+/** What an immediate cancellation costs; it waits for the traveller's consent. */
+interface CancellationResponse {
+  InstaCancellation: boolean
+  CancellationFee: number | string
+  ProcessingFee: number | string
+  IsApproxCancellationFee?: boolean
+  AirTicketCancellationRequest_Key: string
+  AirTicketCancellationResponse_Key: string
+}
+
+type Refusal = (ErrorHeader & { Response_Header?: ErrorHeader }) | null
+
+/** The airline cannot cancel the ticket online. */
+const NOT_ONLINE = '0035'
+
+const ACCEPTED =
+  'Your Cancellation Request is Accepted, We will review the request and Process the Refund as per the applicable T & C.'
+const CANCELLED = 'Your cancellation request is success and the refund has been processed.'
+
+/** Gives up a ticket or a part of it: what and who, then at once or by the agency's staff, then the fee and the consent. */
+export class Cancellation extends Controller {
+  open = false
+  busy = false
+  step: 'choice' | 'mode' | 'fees' = 'choice'
+  parts: TicketPart[] = []
+  passengers: TicketTraveller[] = []
+  /** "1" at once, "2" by the agency's staff. */
+  CancelType: '1' | '2' = '2'
+  CancelReason = ''
+  CancelRemarks = ''
+  /** Why it was refused online: only the staff can do it now. */
+  refusal = ''
+  CancellationResponse: CancellationResponse | null = null
+  /** Which ticket it is about, once it has been opened. */
+  record!: FlightTicketRecord
+  pnr!: TicketPnr
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly ProcessID: string,
+    /** The booking has changed, or may have. */
+    private readonly changed: () => void,
+  ) {
+    super()
+  }
+
+  openFor(record: FlightTicketRecord, pnr: TicketPnr) {
+    this.record = record
+    this.pnr = pnr
+    this.parts = partsOf(record, pnr)
+    this.passengers = passengersOf(record, pnr, this.shell.root.B2BFlag === '1', ['Live', 'Confirmed'])
+    this.step = 'choice'
+    this.CancelReason = this.CancelRemarks = this.refusal = ''
+    this.CancellationResponse = null
+    this.open = true
+  }
+
+  back() {
+    if (this.step === 'choice') this.open = false
+    else this.step = 'choice'
+    this.refusal = ''
+    this.CancellationResponse = null
+  }
+
+  /** The flights that are given up, towards their departure. */
+  private get departures() {
+    const now = this.shell.platform.now()
+    return this.parts
+      .filter(({ Selected }) => Selected)
+      .map(({ segments }) =>
+        departureState(segments[0]!.Departure_DateTime, this.record.Travel_Type === 0, now),
+      )
+  }
+
+  get FlightDeparted() {
+    return this.departures.includes('departed')
+  }
+
+  get isOnlinePossible() {
+    return (
+      !this.refusal &&
+      permissionsOf(this.pnr).InstaCancellationAllowed &&
+      this.departures.every((state) => state === 'clear')
+    )
+  }
+
+  get reasons() {
+    if (this.refusal) return refusedReasons
+    return this.FlightDeparted ? departedReasons : offlineReasons
+  }
+
+  get wantsRemarks() {
+    return this.CancelReason === OTHER
+  }
+
+  get fees() {
+    const { CancellationFee, ProcessingFee, IsApproxCancellationFee } = this.CancellationResponse!
+    const [airline, agency] = [toNumber(CancellationFee), toNumber(ProcessingFee)]
+    return {
+      airline,
+      agency,
+      total: airline + agency,
+      isApproximate: Boolean(IsApproxCancellationFee) && airline > 0,
+    }
+  }
+
+  /** From the choice to how it is cancelled. */
+  chooseMode() {
+    const { shell, parts, passengers } = this
+    if (!selectedEntries(parts, passengers).length)
+      return shell.dialogs.ShowError('Please Select Segment and Passenger To Cancel')
+    if (leavesInfantAlone(passengers))
+      return shell.dialogs.ShowError('One infant should be associated with one adult')
+    this.CancelType = this.isOnlinePossible ? '1' : '2'
+    this.CancelReason = ''
+    this.step = 'mode'
+  }
+
+  async SubmitCancellation(OkToSplit = false): Promise<void> {
+    const { shell, record, pnr, CancelReason, CancelRemarks, ProcessID: processId } = this
+    if (this.busy) return
+    // Time may have run out since the choice.
+    if (!this.isOnlinePossible) this.CancelType = '2'
+    const InstaCancellation = this.CancelType === '1'
+    if (!InstaCancellation && !CancelReason)
+      return void shell.dialogs.tell('Please select Cancellation reason')
+    if (!InstaCancellation && this.wantsRemarks && !CancelRemarks.trim())
+      return void shell.dialogs.tell('Please enter the cancellation Remarks')
+    this.busy = true
+    const answer = await shell.server.post<CancellationResponse | null>(
+      'FlightBooking/Cancellation',
+      {
+        lobjTicketCancelRequest: {
+          RefNo: record.Booking_RefNo,
+          Airline_PNR: pnr.Airline_PNR,
+          ReqRemarks: CancelRemarks,
+          AirTicketCancelDetails: selectedEntries(this.parts, this.passengers).map(({ entry }) => entry),
+          InstaCancellation,
+          OkToSplit,
+          CancelCode: InstaCancellation ? '' : CancelReason,
+        },
+      },
+      { processId, blocking: true },
+    )
+    this.busy = false
+    const failure = answer.data as unknown as Refusal
+    if (answer.kind === 'success' && answer.data?.InstaCancellation) {
+      this.CancellationResponse = answer.data
+      this.step = 'fees'
+    } else if (answer.kind === 'success') this.finish(ACCEPTED)
+    else if (answer.kind === 'refused' && answer.status === '3') {
+      // The consent holds for this one request.
+      if (await shell.dialogs.ask({ text: failure?.Error_InnerException || answer.text }))
+        await this.SubmitCancellation(true)
+    } else if (answer.kind === 'noAnswer' || isLoginMissing(answer)) shell.tellAnswer(answer)
+    else if (InstaCancellation) this.offerStaff(errorOf(answer).Error_Desc!)
+    else shell.tellAnswer(answer, errorOf(answer).Error_Desc)
+  }
+
+  /** The traveller agrees to the fees. */
+  async ConfirmCancellation() {
+    const { shell, record, pnr, CancellationResponse, ProcessID: processId } = this
+    if (this.busy || !CancellationResponse) return
+    const { AirTicketCancellationRequest_Key, AirTicketCancellationResponse_Key } = CancellationResponse
+    this.busy = true
+    const answer = await shell.server.post(
+      'FlightBooking/ConfirmCancellation',
+      {
+        airTicketCancellationConfirmationRequest: {
+          RefNo: record.Booking_RefNo,
+          Airline_PNR: pnr.Airline_PNR,
+          AirTicketCancellationRequest_Key,
+          AirTicketCancellationResponse_Key,
+        },
+      },
+      { processId, blocking: true },
+    )
+    this.busy = false
+    if (answer.kind === 'success') return this.finish(CANCELLED)
+    const error = errorOf(answer)
+    if (error.Error_Code === NOT_ONLINE) return this.offerStaff(error.Error_Desc!)
+    shell.tellAnswer(answer, error.Error_Desc)
+    // The ticket may be cancelled all the same: the booking tells.
+    if (answer.kind === 'noAnswer') this.finish()
+  }
+
+  private offerStaff(reason: string) {
+    this.refusal = reason
+    this.CancellationResponse = null
+    this.CancelType = '2'
+    this.CancelReason = ''
+    this.step = 'mode'
+  }
+
+  private finish(text = '') {
+    this.open = false
+    void this.shell.dialogs.tell(text)
+    this.changed()
+  }
+}

@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { testClient, traveller } from '../../../../standin/test_client'
+import { TravelController } from '../../history/TravelController'
+import { departureState } from './departure_rule'
+
+/** A booking of the list with its cancellation open: every flight ticked, and the first `leaving` travellers. */
+async function cancelTicket(reference: string, leaving = Infinity) {
+  const client = testClient({ signedIn: traveller })
+  const screen = new TravelController(client.shell)
+  await screen.start()
+  await screen.OpenTicket(reference)
+  const { cancellation } = screen
+  cancellation.openFor(screen.TicketData!, screen.selected!)
+  for (const part of cancellation.parts) part.Selected = part.isLive
+  cancellation.passengers.forEach((passenger, index) => (passenger.Selected = index < leaving))
+  cancellation.chooseMode()
+  return { ...client, screen, cancellation }
+}
+
+test.each([
+  ['01/10/2027 11:58', true, 'departed'],
+  ['01/10/2027 12:00:30', true, 'close'],
+  ['01/10/2027 13:59', true, 'close'],
+  ['01/10/2027 14:00:00', true, 'clear'],
+  ['01/10/2027 15:59', false, 'close'],
+  ['01/10/2027 16:00', false, 'clear'],
+  ['unknown', true, 'close'],
+])('at noon a departure at %s (domestic: %s) is %s', (departure, isDomestic, state) => {
+  expect(departureState(departure, isDomestic, new Date('2027-01-10T12:00:00'))).toBe(state)
+})
+
+test('the fee is agreed to before anything is cancelled', async () => {
+  const { cancellation, screen, sent, told } = await cancelTicket('DEMO14')
+  expect([cancellation.step, cancellation.CancelType]).toEqual(['mode', '1'])
+  await cancellation.SubmitCancellation()
+  expect(cancellation.fees).toEqual({ airline: 3000, agency: 300, total: 3300, isApproximate: true })
+  expect(sent('FlightBooking/ConfirmCancellation')).toEqual([])
+  await cancellation.ConfirmCancellation()
+  expect(told()).toEqual(['Your cancellation request is success and the refund has been processed.'])
+  await screen.OpenTicket('DEMO14')
+  expect(screen.selected!.Ticket_Status_Id).toBe('6')
+})
+
+test('the second of two tickets with one PNR is the one that goes', async () => {
+  const { cancellation, screen, sent } = await cancelTicket('DEMO16')
+  screen.tickets.SelectTrip(1)
+  cancellation.openFor(screen.TicketData!, screen.selected!)
+  for (const passenger of cancellation.passengers) passenger.Selected = true
+  cancellation.chooseMode()
+  await cancellation.SubmitCancellation()
+  const [{ lobjTicketCancelRequest: request }] = sent('FlightBooking/Cancellation') as [Record<string, any>]
+  expect(
+    new Set(request.AirTicketCancelDetails.map(({ FlightId }: { FlightId: string }) => FlightId)),
+  ).toEqual(new Set(['2']))
+})
+
+test('a request to the staff needs a reason, and a remark for an unusual one', async () => {
+  const { cancellation, sent, told } = await cancelTicket('DEMO14')
+  cancellation.CancelType = '2'
+  await cancellation.SubmitCancellation()
+  cancellation.CancelReason = '001'
+  await cancellation.SubmitCancellation()
+  expect(told()).toEqual(['Please select Cancellation reason', 'Please enter the cancellation Remarks'])
+  cancellation.CancelRemarks = 'Ill'
+  await cancellation.SubmitCancellation()
+  expect(sent('FlightBooking/Cancellation')).toMatchObject([
+    { lobjTicketCancelRequest: { InstaCancellation: false, CancelCode: '001', ReqRemarks: 'Ill' } },
+  ])
+  expect(cancellation.open).toBe(false)
+})
+
+test('who leaves the others behind is asked first, for one request', async () => {
+  const { cancellation, shell, sent } = await cancelTicket('DEMO16', 1)
+  const submitted = cancellation.SubmitCancellation()
+  while (!shell.dialogs.questions.length) await new Promise((resolve) => setTimeout(resolve))
+  shell.dialogs.questions[0]!.answer(true)
+  await submitted
+  const asked = sent('FlightBooking/Cancellation').map((body) => body.lobjTicketCancelRequest.OkToSplit)
+  expect([asked, cancellation.step]).toEqual([[false, true], 'fees'])
+})

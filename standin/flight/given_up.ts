@@ -1,0 +1,31 @@
+import type { BookedFlight } from './booked_flight'
+
+/** A passenger on a segment, counted as the booking's record does: flights and passengers from 1, segments from 0. */
+export interface GivenUp {
+  FlightId: string
+  SegmentId: number
+  PassengerId: string
+}
+
+const keyOf = ({ FlightId, SegmentId, PassengerId }: GivenUp) => [FlightId, SegmentId, PassengerId].join('.')
+
+export function markGivenUp(booked: BookedFlight, entries: GivenUp[], status: 'Cancelled' | 'Tocancel') {
+  booked.givenUp ??= {}
+  for (const entry of entries) booked.givenUp[keyOf(entry)] = status
+}
+
+/** How a flight, a segment or a passenger of it stands once all of that has been given up; nothing before. */
+export function givenUpState(
+  { flights, passengers, givenUp = {} }: BookedFlight,
+  flight: number,
+  part: Partial<GivenUp> = {},
+) {
+  const states = flights[flight]!.Segments.flatMap((_, SegmentId) =>
+    passengers.map((_, place) => {
+      const entry = { FlightId: String(flight + 1), SegmentId, PassengerId: String(place + 1) }
+      const isMeant = keyOf({ ...entry, ...part }) === keyOf(entry)
+      return isMeant ? (givenUp[keyOf(entry)] ?? null) : []
+    }),
+  ).flat()
+  return states.every(Boolean) ? states[0] : undefined
+}
