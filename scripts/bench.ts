@@ -175,7 +175,7 @@ const home = await pageChange(`${client}#home`, 'button[type=submit]')
 print('page change until home can be used', home.time, 500)
 const found = await pageChange(results, 'article')
 print('page change until the first flight is drawn', found.time, 700)
-const booking = await pageChange(`${client}#FlightBooking/refno=p1`, 'main .card', chosenFlight('p1'))
+const booking = await pageChange(`${client}#FlightBooking/refno=p1`, 'main input', chosenFlight('p1'))
 print('page change until the booking screen can be used', booking.time, 500)
 
 fares = 10

@@ -35,8 +35,11 @@ export const CalculatemoreFareAmount = (row: CardFareDetail, viewer: FareViewer)
   wholeUnits(payable(row, viewer))
 
 /** What the whole party pays for a fare. */
-export const partyAmount = ({ FareDetails }: CardFare, party: Party, viewer: FareViewer) =>
-  partySum(FareDetails, party, (row) => payable(row, viewer))
+export const partyAmount = (
+  { FareDetails }: Pick<CardFare, 'FareDetails'>,
+  party: Party,
+  viewer: FareViewer,
+) => partySum(FareDetails, party, (row) => payable(row, viewer))
 
 /** An agent's figures of a fare, for the party given: its total, what the agent pays, and the commission. */
 export const GetFareSettings = ({ FareDetails }: CardFare, party: Party) => ({

@@ -1,4 +1,3 @@
-import { Data_Code } from '@/shell/ciphering'
 import type { RequestHeader } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -90,7 +89,7 @@ export class PaymentChoice extends Controller {
     )
     this.loading = false
     if (answer.kind !== 'success') return
-    const offer = this.read(answer.data)
+    const offer = await this.read(answer.data)
     this.PGCharges = offer.Fees
     this.logo = offer.Logo ?? ''
     this.AvailablePGMode = offeredModes(offer.AvailablePGmodes ?? [], this.shell.Config)
@@ -187,7 +186,9 @@ export class PaymentChoice extends Controller {
   }
 
   /** The server sends the record as it is, or as a cipher text. */
-  private read(data: ModesAnswer | string): ModesAnswer {
-    return (typeof data === 'string' ? Data_Code<ModesAnswer>(this.shell, data) : data) ?? {}
+  private async read(data: ModesAnswer | string): Promise<ModesAnswer> {
+    if (typeof data !== 'string') return data ?? {}
+    const { Data_Code } = await import('@/shell/ciphering')
+    return Data_Code<ModesAnswer>(this.shell, data) ?? {}
   }
 }

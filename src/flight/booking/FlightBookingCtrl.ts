@@ -10,7 +10,6 @@ import { SavedTravellers } from '@/travellers/SavedTravellers'
 import type { Extras } from '../flight_booking'
 import { WigzoPushNotify } from '../flight_events'
 import { arrive } from './arrivals/arrive'
-import { BlockAndPay } from './blocking/BlockAndPay'
 import { BookingEngine } from './BookingEngine'
 import { FareAlert } from './FareAlert'
 import { TravelInsurance } from './insurance/TravelInsurance'
@@ -52,7 +51,10 @@ export class FlightBookingCtrl extends Controller {
     this.ProcessID = shell.screenProcessId()
     this.engine = new BookingEngine(shell, this.ProcessID, () => this.extras)
     this.contact = new ContactDetails(shell)
-    const blocking = new BlockAndPay(shell, this.engine, this)
+    const blocking = async () => {
+      const { BlockAndPay } = await import('./blocking/BlockAndPay')
+      return new BlockAndPay(shell, this.engine, this)
+    }
     this.review = new BookingReview(shell, this.engine, blocking, this)
     const travellers = () => this.travellers!
     this.services = new BookingServices(shell, this.engine, travellers)

@@ -27,7 +27,7 @@ export class Repricing extends Controller {
 
   constructor(
     private readonly shell: Shell,
-    private readonly engine: BookingEngine,
+    readonly engine: BookingEngine,
     private readonly concerned: Concerned,
   ) {
     super()

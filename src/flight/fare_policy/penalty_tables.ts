@@ -37,6 +37,13 @@ export function penaltyTables(
   ]
 }
 
+/** What giving up or changing a fare costs at best, long before the departure; empty when the airline says nothing. */
+export const CalculateCancalResAmount = (
+  list: readonly Penalty[] | undefined,
+  reschedule: boolean,
+  currencySymbol: string,
+) => (list?.length ? penaltyText(list.at(-1)!, reschedule, currencySymbol) : '')
+
 /** The directions that have tables of their own: false the way out, true the way back. */
 export function policyWays(lists: PenaltyLists, tripType: TripType, wayBack: boolean): boolean[] {
   if (tripType === 'ROUNDTRIP') return [wayBack]

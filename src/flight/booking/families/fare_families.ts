@@ -1,6 +1,8 @@
+import { CL } from '@/localisation/localisation'
 import { parseJson } from '@/platform/storage'
 import type { Config } from '@/shell/config'
 import type { ChosenTrip, FlightBooking } from '../../flight_booking'
+import { CalculateCancalResAmount } from '../../fare_policy/penalty_tables'
 import { fareName } from '../../flight_texts'
 import { FindLowestFare, type Pricing } from '../../search/fare_pricing'
 import type { CardFare, Flight } from '../../search/flight_records'
@@ -23,6 +25,26 @@ export const offersFamilies = (
   BookingType === 'ONE_WAY' &&
   B2CRetailer.RetailerID === PrimaryRetailerId &&
   !(booking.StudentFare || booking.SeniorCitizenFare || booking.DoctorNurseFare || booking.Defence)
+
+/** What it costs at best to give the journey up or to move it to another day. */
+export function familyTerms(fare: CardFare, currencySymbol: string): { label: string; text: string }[] {
+  if (isRecommended(fare))
+    return [
+      { label: 'Zero Cancellation -', text: CL('Full Fare Refund (Cancel till 24hrs before departure)') },
+      { label: 'Free Date Change -', text: CL('Reschedule till 24hrs before departure') },
+    ]
+  const { CancellationCharges, RescheduleCharges } = fare.FareDetails[0]!
+  return [
+    {
+      label: 'Cancellation Starting from',
+      text: CalculateCancalResAmount(CancellationCharges, false, currencySymbol),
+    },
+    {
+      label: 'Date Change Starting from',
+      text: CalculateCancalResAmount(RescheduleCharges, true, currencySymbol),
+    },
+  ].filter(({ text }) => text)
+}
 
 interface AirRepriceBundleResponse {
   /** The flight that was asked about, and its fare as the server priced it. */

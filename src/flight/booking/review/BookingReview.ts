@@ -25,7 +25,8 @@ export class BookingReview extends Controller {
   constructor(
     private readonly shell: Shell,
     private readonly engine: BookingEngine,
-    private readonly blocking: BlockAndPay,
+    /** Comes when the booking is made. */
+    private readonly blocking: () => Promise<BlockAndPay>,
     private readonly screen: Reviewed,
   ) {
     super()
@@ -51,9 +52,10 @@ export class BookingReview extends Controller {
   /** "Book Ticket" and "Block Ticket": 1 books, 2 only holds the flights. */
   async BookTicket(option: 1 | 2) {
     await this.once(async () => {
-      const { engine, blocking } = this
+      const { engine } = this
       // What is blocked has been agreed.
       if (!engine.order && !(await this.isAgreed())) return
+      const blocking = await this.blocking()
       const blocked = await blocking.block(option === 2)
       this.open = blocked === 'again'
       if (blocked === 'ready') await blocking.CallPayment()
