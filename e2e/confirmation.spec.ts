@@ -18,6 +18,8 @@ async function bookFlight(page: Page) {
   await page.getByLabel('First Name').fill('Meera')
   await page.getByLabel('Last Name').fill('Raman')
   await tap(page, 'Proceed')
+  await page.getByRole('checkbox', { name: 'Trip Cancellation' }).tap()
+  await tap(page, 'Proceed')
   await page.getByRole('radio', { name: 'Net Banking' }).tap()
   await tap(page, 'Proceed')
   await tap(page, 'Book Ticket')
@@ -25,6 +27,9 @@ async function bookFlight(page: Page) {
 }
 
 const inWindow = (page: Page, name: string) => page.frameLocator('iframe').getByRole('button', { name }).tap()
+
+// It is a long way from the search to the ticket.
+test.slow()
 
 test('a payment fails, is made again, and brings the ticket', async ({ page }) => {
   const asked = await bookFlight(page)
@@ -34,6 +39,7 @@ test('a payment fails, is made again, and brings the ticket', async ({ page }) =
   await tap(page, 'retry payment')
   await inWindow(page, 'Pay')
   await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText('Policy Issued Successfully')).toBeVisible()
   await checkScreen(page)
   await page.reload()
   await expect(page.getByText('Booking Confirmed')).toBeVisible()
