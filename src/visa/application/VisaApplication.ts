@@ -56,7 +56,7 @@ export class VisaApplication extends Controller {
   }
 
   /** Without the pictures. */
-  get draft(): Omit<ApplicationDraft, 'savedAt'> {
+  get draft(): Omit<ApplicationDraft, 'savedAt' | 'owner'> {
     const { dates, contact, travellers } = this
     return {
       ...this.chosen,

@@ -63,7 +63,7 @@ export class VisaBookingCtrl extends Controller {
 
   async start() {
     const { shell } = this
-    const { local, run, now } = shell.platform
+    const { local, run } = shell.platform
     // What is filled in is kept at every change.
     watch(
       () => this.application?.draft,
@@ -75,16 +75,20 @@ export class VisaBookingCtrl extends Controller {
       () => this.application?.contact.takeUser(),
     )
     const record = await readVisaRecord(run)
-    const draft = readDraft(local, now().getTime())
+    const draft = readDraft(shell)
     const paying = record?.ProcessID ?? draft?.ProcessID
     const step = flowStep(local)
     if (paying && (isPaymentOpen(local, paying) || (step === 'paying' && readBooking(local, paying))))
       return shell.LoadPage(`VisaConfirmation/refno=${paying}`)
     if (step) return shell.LoadPage('home')
-    const { SelectedVisa, CategoryName = '', DocumentRequirements } = record ?? {}
-    const chosen = SelectedVisa ? { SelectedVisa, CategoryName, DocumentRequirements } : draft
-    if (!chosen?.SelectedVisa.FareDetails.length) return void (this.missing = true)
-    const isSame = draft?.SelectedVisa.SubCategoryID === chosen.SelectedVisa.SubCategoryID
+    const {
+      SelectedVisa,
+      CategoryName = '',
+      DocumentRequirements,
+    } = (record?.SelectedVisa ? record : draft) ?? {}
+    if (!SelectedVisa?.FareDetails.length) return void (this.missing = true)
+    const chosen = { SelectedVisa, CategoryName, DocumentRequirements }
+    const isSame = draft?.SelectedVisa.SubCategoryID === SelectedVisa.SubCategoryID
     this.resumed = Boolean(isSame && draft!.travellers.some(({ details }) => details.ApplicantName))
     this.application = new VisaApplication(shell, chosen, isSame ? draft : null)
     await this.payment.choice.InitPG()
@@ -177,8 +181,7 @@ export class VisaBookingCtrl extends Controller {
 
   private keep() {
     const { application, paying: ProcessID } = this
-    const { local, now } = this.shell.platform
-    if (application) keepDraft(local, { ...application.draft, ProcessID, savedAt: now().getTime() })
+    if (application) keepDraft(this.shell, { ...application.draft, ProcessID })
   }
 
   /** "Change Visa": back to the visas on offer. */

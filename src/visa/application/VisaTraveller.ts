@@ -2,7 +2,7 @@ import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { PaxType } from '@/travellers/passenger'
-import { noDetails, readPassport, type PassportDetails } from './passport_reading'
+import { mergeReading, noDetails, readPassport, type PassportDetails } from './passport_reading'
 import { convertFile } from './uploads'
 
 export type PassportPage = 'front' | 'back'
@@ -38,7 +38,6 @@ export class VisaTraveller extends Controller implements KeptTraveller {
     private readonly shell: Shell,
     readonly Paxtype: PaxType,
     kept?: KeptTraveller,
-    private readonly convert = convertFile,
   ) {
     super()
     this.details = { ...noDetails(), ...kept?.details }
@@ -62,7 +61,7 @@ export class VisaTraveller extends Controller implements KeptTraveller {
   async handleFileSelect(place: string, file: File | null): Promise<string | undefined> {
     if (!file) return void delete this.uploads[place]
     this.uploads[place] = { file, url: '' }
-    const url = await this.convert(file)
+    const url = await convertFile(file)
     if (this.uploads[place]?.file !== file) return undefined
     if (url) this.uploads[place] = { file, url }
     else {
@@ -80,7 +79,7 @@ export class VisaTraveller extends Controller implements KeptTraveller {
     this.reading = false
     this.unreadable = !details
     if (!details) return
-    this.details = details
+    this.details = mergeReading(this.details, details)
     this.open = true
   }
 

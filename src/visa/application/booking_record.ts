@@ -1,6 +1,6 @@
 import type { PaymentDetails } from '@/payment/payment_details'
 import { paymentFlows } from '@/payment/payment_flows'
-import { isPaymentOpen } from '@/payment/running_payment'
+import { finishPayment, isPaymentOpen } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { PaxType } from '@/travellers/passenger'
 import type { VisaDetails } from '../visa_record'
@@ -47,6 +47,8 @@ export function clearApplications(local: KeyStore, now: number) {
   for (const key of local.keys().filter((key) => key.startsWith(prefix))) {
     const processId = key.slice(prefix.length)
     const { paidAt = 0 } = readBooking(local, processId)?.BookingDetails ?? {}
-    if (now - paidAt > SHOWN_FOR && !isPaymentOpen(local, processId, now)) local.remove(key)
+    if (now - paidAt < SHOWN_FOR || isPaymentOpen(local, processId, now)) continue
+    local.remove(key)
+    finishPayment(local, processId)
   }
 }

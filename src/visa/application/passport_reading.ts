@@ -56,6 +56,13 @@ export function passportDetails(reading: Record<string, unknown>): PassportDetai
   }
 }
 
+/** Of another passport everything is taken; the same one read again only fills what is empty. */
+export function mergeReading(known: PassportDetails, reading: PassportDetails): PassportDetails {
+  if (known.PassportNo !== reading.PassportNo) return reading
+  const typed = Object.entries(known).filter(([, value]) => value)
+  return { ...reading, ...Object.fromEntries(typed) }
+}
+
 const genders: Record<string, 'M' | 'F'> = { M: 'M', MALE: 'M', F: 'F', FEMALE: 'F' }
 
 /** "05/11/1990", "1990-11-05" and "05 NOV 1990". */

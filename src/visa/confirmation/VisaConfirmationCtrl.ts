@@ -60,7 +60,7 @@ export class VisaConfirmationCtrl extends Controller {
     const booking = readBooking(local, this.ProcessID) ?? this.booking!
     const BookingDetails = { ...booking.BookingDetails, Status: 1, paidAt: now().getTime() }
     this.booking = { ...booking, BookingDetails }
-    if (readDraft(local, now().getTime())?.ProcessID === this.ProcessID) removeDraft(local)
+    if (readDraft(this.shell)?.ProcessID === this.ProcessID) removeDraft(this.shell)
     return writeBooking(local, this.booking)
   }
 }

@@ -38,7 +38,7 @@ export class VisaSearchCtrl extends CheckedForm {
     // Other searches of this run end here.
     for (const key of run.keys()) if (key.includes('_') && !key.includes(visaTab(run))) run.remove(key)
     clearApplications(local, now().getTime())
-    this.draft = readDraft(local, now().getTime())
+    this.draft = readDraft(this.shell)
     await this.load()
   }
 
@@ -92,7 +92,7 @@ export class VisaSearchCtrl extends CheckedForm {
   }
 
   forgetDraft() {
-    removeDraft(this.shell.platform.local)
+    removeDraft(this.shell)
     this.draft = null
   }
 

@@ -1,0 +1,261 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { noAnswer } from '../../standin/answers'
+import { testClient, until, type TestClientOptions } from '../../standin/test_client'
+import { encodeRecord } from '@/payment/payment_record'
+import { VisaBookingCtrl } from './application/VisaBookingCtrl'
+import type { VisaTraveller } from './application/VisaTraveller'
+import { VisaConfirmationCtrl } from './confirmation/VisaConfirmationCtrl'
+import { VisaSearchCtrl } from './search/VisaSearchCtrl'
+
+/** What the phone makes of a file, as soon as it has. */
+let convert: (file: File) => Promise<string | null>
+vi.mock('./application/uploads', () => ({ convertFile: (file: File) => convert(file) }))
+
+const picture = (name: string) => `data:image/jpeg;base64,${btoa(name).padEnd(9000, 'A')}`
+beforeEach(
+  () => void (convert = async ({ name }) => (name === 'blank' ? 'data:image/jpeg;base64,AA' : picture(name))),
+)
+const file = (name: string) => new File([], name)
+
+/** Finds a visa and opens its application, as a traveller does. */
+async function apply(options: TestClientOptions = {}, visa = 0) {
+  const client = testClient(options)
+  const { shell, address } = client
+  address.open('#visa/srilanka-touristvisa')
+  const search = new VisaSearchCtrl(shell)
+  await search.start()
+  await search.offers!.SelectVisa(search.offers!.categories[visa]!)
+  expect(address.opened.at(-1)).toBe('#VisaBooking/refno=null')
+  const screen = await openApplication(client)
+  return { ...client, screen, application: screen.application! }
+}
+
+async function openApplication({ shell }: Pick<ReturnType<typeof testClient>, 'shell'>) {
+  const screen = new VisaBookingCtrl(shell)
+  await screen.start()
+  return screen
+}
+
+async function fillIn(traveller: VisaTraveller, name: string, front = name) {
+  await traveller.ImageUpload('front', file(front))
+  await traveller.ImageUpload('back', file(`${name} back`))
+  Object.assign(traveller.details, {
+    ApplicantName: name,
+    LastName: 'Raman',
+    DOB: '14/03/1988',
+    Gender: 'F',
+    PassportNo: `P${name}`,
+    PassportIssuedPlace: 'Chennai',
+    PassportExpiredDate: '01/06/2033',
+  })
+  traveller.answers = { VI001: `"${name}"`, VI002: 'Yes', VI003: 'EMP', VI004: '05/03/2025', VI005: 'Yes' }
+  await traveller.handleFileSelect('document 1', file(`${name}.photo.png`))
+  await traveller.handleFileSelect('document 2', file(`${name}.pdf`))
+}
+
+type Client = Awaited<ReturnType<typeof apply>>
+
+/** A couple, one of whose passports cannot be read. */
+async function fillInCouple({ application, shell }: Client) {
+  Object.assign(application.dates, {
+    Tentativedeparturedate: '10/02/2027',
+    Tentativearrivaldate: '20/02/2027',
+  })
+  Object.assign(application.contact, { PaxMobileNumber: '9840000001', EmailID: 'asha@brellavon.com' })
+  application.AddVisaField()
+  await fillIn(application.travellers[0]!, 'Asha')
+  await fillIn(application.travellers[1]!, 'Vikram', 'blank')
+  expect(application.travellers.map(({ unreadable }) => unreadable)).toEqual([false, true])
+  expect(shell.dialogs.messages).toEqual([])
+}
+
+/** Pays by net banking, as far as the payment server's window. */
+async function pay({ screen, shell, phone }: Client) {
+  const { choice } = screen.payment
+  if (!choice.PG_Mode)
+    await screen.payment.ChangePGMode(
+      choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
+    )
+  const windows = phone.windows.length
+  void screen.BookingConfirmation()
+  shell.dialogs.questions[0]!.answer(true)
+  await until(() => expect(phone.windows).toHaveLength(windows + 1))
+}
+
+/** The client starts afresh at the result. */
+async function comeBack({ shell, address, phone, screen }: Client, StatusDesc?: string) {
+  phone.windows.at(-1)!.close()
+  await until(() => expect(shell.root.paying).toBe(''))
+  const result = { Status: StatusDesc === 'SUCCESS' ? 1 : 2, StatusDesc, PayUResponse: {} }
+  const data = StatusDesc ? `?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}` : ''
+  address.open(`#VisaConfirmation/refno=${screen.ProcessID}${data}`)
+  const confirmation = new VisaConfirmationCtrl(shell)
+  await confirmation.start()
+  return confirmation
+}
+
+test('the application sent holds exactly what a couple has entered, each picture with its owner', async () => {
+  const client = await apply()
+  await fillInCouple(client)
+  await pay(client)
+  const [request] = client.sent('Trading/VisaTempBooking')
+  expect(request).toMatchObject({
+    NoofPax: 2,
+    CountryName: 'LK',
+    Tentativedeptdate: '02/10/2027',
+    PassengerDetails: ['Asha', 'Vikram'].map((name, index) => ({
+      PassengerNo: index + 1,
+      ApplicantName: name,
+      Gender: 'F',
+      DOB: '03/14/1988',
+      PassportNo: `P${name}`,
+      PassportIssuedate: index ? '' : '06/02/2023',
+      PassportFrontURL: index ? 'data:image/jpeg;base64,AA' : picture('Asha'),
+      PassportBackURL: picture(`${name} back`),
+      DynamicDetails: { VI001: `&quot;${name}&quot;`, VI002: 'Yes', VI004: '03/05/2025' },
+      DoucmentDetails: [
+        { DocType: 'photo', DocName: 'Photograph', DocURL: picture(`${name}.photo.png`) },
+        { DocType: 'pdf', DocName: 'Return Ticket' },
+      ],
+      VisaFeeDetail: { PassengerNo: index + 1, TotalAmount: 4899.5 },
+    })),
+  })
+})
+
+test.each([
+  ['FAILED', 'unpaid', 'unpaid'],
+  ['PENDING', 'unpaid', 'pending'],
+  [undefined, 'unpaid', 'unknown'],
+  ['SUCCESS', 'confirmed', 'paid'],
+])('a payment that ends with %s is shown as such', async (StatusDesc, state, kind) => {
+  const client = await apply()
+  await fillInCouple(client)
+  await pay(client)
+  const { order } = await comeBack(client, StatusDesc)
+  expect(order.state).toBe(state)
+  expect(order.payment!.outcome.kind).toBe(kind)
+})
+
+test('a failed payment is tried again as it was, and a paid one is shown whenever it is opened', async () => {
+  const client = await apply()
+  await fillInCouple(client)
+  await pay(client)
+  const failed = await comeBack(client, 'FAILED')
+  void failed.order.RetryPayment()
+  await until(() => expect(client.phone.windows).toHaveLength(2))
+  expect(client.sent('Trading/VisaTempBooking')).toHaveLength(1)
+  expect((await comeBack(client, 'SUCCESS')).order.state).toBe('confirmed')
+  const reopened = await comeBack(client)
+  expect(reopened.order.state).toBe('confirmed')
+  const search = new VisaSearchCtrl((client.address.open('#visa'), client.shell))
+  await search.start()
+  expect(search.draft).toBeNull()
+  expect((await comeBack(client)).order.state).toBe('confirmed')
+})
+
+test('an application is booked once as long as it stays the same, and pays what it costs by then', async () => {
+  const client = await apply({}, 1)
+  const { screen, application, phone, shell, sent } = client
+  await fillInCouple(client)
+  await screen.payment.ChangePGMode(
+    screen.payment.choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'credit')!,
+  )
+  const cancelPayment = async (checkouts: number) => {
+    void screen.BookingConfirmation()
+    shell.dialogs.questions[0]!.answer(true)
+    await until(() => expect(phone.checkouts).toHaveLength(checkouts))
+    phone.checkouts.at(-1)!.answer({ paid: false, description: 'Cancelled by user' })
+    await until(() => expect(screen.payment.busy).toBe(false))
+    shell.dialogs.messages[0]!.close()
+  }
+  await cancelPayment(1)
+  await cancelPayment(2)
+  expect(sent('Trading/VisaTempBooking')).toHaveLength(1)
+  application.removeLast('ADT')
+  await cancelPayment(3)
+  expect(sent('Trading/VisaTempBooking').map(({ NoofPax }) => NoofPax)).toEqual([2, 1])
+  expect(phone.checkouts.map(({ options }) => options.amount)).toEqual([1_874_750, 1_874_750, 942_325])
+})
+
+test('a file and the reading of a passport count only as long as nothing has taken their place', async () => {
+  const { application } = await apply()
+  const [traveller] = application.travellers
+  const slow: Record<string, (url: string) => void> = {}
+  convert = ({ name }) => new Promise((resolve) => (slow[name] = resolve))
+  const first = traveller!.ImageUpload('front', file('first'))
+  const second = traveller!.ImageUpload('front', file('second'))
+  slow.second!(picture('second'))
+  await second
+  slow.first!(picture('first'))
+  await first
+  expect(traveller!.uploads.front!.url).toBe(picture('second'))
+  const third = traveller!.ImageUpload('front', file('third'))
+  slow.third!(picture('third'))
+  traveller!.RemoveImage('front')
+  await third
+  expect(traveller).toMatchObject({ uploads: {}, open: false, reading: false })
+})
+
+test.each([
+  ['a file that cannot be read', async () => null, {}, undefined],
+  ['a reading service that is down', undefined, { 'Account/GetOcrImageDetails': noAnswer }, picture('front')],
+])('%s is told, and the traveller can go on', async (_, converted, actions, url) => {
+  const { application, shell } = await apply({ actions })
+  if (converted) convert = converted
+  const [traveller] = application.travellers
+  await traveller!.ImageUpload('front', file('front'))
+  expect(traveller!.uploads.front?.url).toBe(url)
+  expect(traveller!.unreadable || shell.dialogs.messages.length > 0).toBe(true)
+})
+
+test('an application outlives a restart of the phone, but for its pictures', async () => {
+  const client = await apply()
+  await fillInCouple(client)
+  await until(() => expect(client.local.read('VisaApplication')).toContain('PVikram'))
+  client.shell.platform.run.remove('VI_null')
+  const { application, resumed } = await openApplication(client)
+  expect(resumed).toBe(true)
+  expect(application!.draft).toEqual(client.application.draft)
+  expect(application!.VisaValidation(1)).toBe(false)
+  expect(client.told().at(-1)).toBe('Please Upload Traveller 1 Passport Front Copy')
+})
+
+test('the application leads to its payment as long as nobody knows how that ended', async () => {
+  const client = await apply()
+  await fillInCouple(client)
+  await pay(client)
+  await comeBack(client)
+  await openApplication(client)
+  expect(client.address.opened.at(-1)).toBe(`#VisaConfirmation/refno=${client.screen.ProcessID}`)
+})
+
+test('what was looked at before is shown again only for the same destination', async () => {
+  const client = await apply()
+  const { screen, shell, address, sent } = client
+  screen.ChangeVisaDetails()
+  expect(address.opened.at(-1)).toBe('#visa/srilanka-touristvisa')
+  const open = async () => {
+    const search = new VisaSearchCtrl(shell)
+    await search.start()
+    return search.offers!
+  }
+  expect((await open()).Countryname).toBe('Sri Lanka')
+  expect(sent('Trading/GetVisaDetails')).toHaveLength(1)
+  address.open('#visa/vietnam-touristvisa')
+  expect((await open()).details!.CategoryDetails[0]!.DestinationCountry).toBe('VN')
+  expect(sent('Trading/GetVisaDetails')).toHaveLength(2)
+})
+
+test('a search with a passport offers the visas for that passport', async () => {
+  const { shell, address } = testClient({ href: 'http://localhost/#/visa' })
+  const form = new VisaSearchCtrl(shell)
+  await form.start()
+  await form.Search()
+  expect(form.faults.map(({ field }) => field)).toEqual(['Destination', 'Passportcountry'])
+  Object.assign(form, { Destination: 'AE', Passportcountry: 'LK' })
+  await form.Search()
+  expect(address.opened).toEqual(['#visa/unitedarabemirates-touristvisa'])
+  const { offers } = new VisaSearchCtrl(shell)
+  await offers!.start()
+  expect(offers!.categories.map(({ CompanyCountry }) => CompanyCountry)).toEqual(['LK'])
+})
