@@ -18,6 +18,9 @@ async function pickDay(page: Page, field: string, months: number, day: string) {
   await page.locator('.q-date__calendar-item--in').getByText(day, { exact: true }).click()
 }
 
+// Many fields, and pictures to be read.
+test.setTimeout(90_000)
+
 test('a visa is found, applied for with a photographed passport, and paid at the second attempt', async ({
   page,
 }) => {
