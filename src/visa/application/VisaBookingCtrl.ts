@@ -76,19 +76,18 @@ export class VisaBookingCtrl extends Controller {
     )
     const record = await readVisaRecord(run)
     const draft = readDraft(shell)
-    const paying = record?.ProcessID ?? draft?.ProcessID
+    const source = (record?.SelectedVisa ? record : draft) ?? {}
+    const { SelectedVisa, CategoryName = '', DocumentRequirements, ProcessID: paying } = source
+    const isOpen = (id?: string) => Boolean(id && isPaymentOpen(local, id))
     const step = flowStep(local)
-    if (paying && (isPaymentOpen(local, paying) || (step === 'paying' && readBooking(local, paying))))
+    if (isOpen(paying) || (step === 'paying' && paying && readBooking(local, paying)))
       return shell.LoadPage(`VisaConfirmation/refno=${paying}`)
     if (step) return shell.LoadPage('home')
-    const {
-      SelectedVisa,
-      CategoryName = '',
-      DocumentRequirements,
-    } = (record?.SelectedVisa ? record : draft) ?? {}
     if (!SelectedVisa?.FareDetails.length) return void (this.missing = true)
     const chosen = { SelectedVisa, CategoryName, DocumentRequirements }
-    const isSame = draft?.SelectedVisa.SubCategoryID === SelectedVisa.SubCategoryID
+    // What may have been paid for is not applied for again.
+    const isSame =
+      draft?.SelectedVisa.SubCategoryID === SelectedVisa.SubCategoryID && !isOpen(draft.ProcessID)
     this.resumed = Boolean(isSame && draft!.travellers.some(({ details }) => details.ApplicantName))
     this.application = new VisaApplication(shell, chosen, isSame ? draft : null)
     await this.payment.choice.InitPG()

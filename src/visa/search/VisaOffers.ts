@@ -25,6 +25,8 @@ export class VisaOffers extends Controller {
   details: VisaDetails | null = null
   DocumentsReq: Requirement[] = []
   lobjTouristAttractions: Attraction[] = []
+  /** Whose passport it is for, where that was asked. */
+  Passportcountry = ''
   readonly callBack: CallBack
   /** The chosen visa is being kept. */
   busy = false
@@ -41,7 +43,7 @@ export class VisaOffers extends Controller {
     this.country = visaCountries.find(({ Countryname }) => addressName(Countryname) === destination)
     this.purpose = purpose
     this.callBack = new CallBack(shell, () => ({
-      PassportIssuingCountry: this.details?.Passportcountry || this.categories[0]?.CompanyCountry || 'IN',
+      PassportIssuingCountry: this.Passportcountry || this.categories[0]?.CompanyCountry || 'IN',
       DestinationCounrtyCode: this.country?.CountryCode ?? '',
       PurposeVisaType: this.details?.CategoryName ?? '',
     }))
@@ -50,14 +52,15 @@ export class VisaOffers extends Controller {
   async start() {
     const { run, local } = this.shell.platform
     const kept = await readVisaRecord(run)
+    this.Passportcountry = kept?.Passportcountry ?? ''
     const mayRestore = local.read(returnMarker(run)) === '1'
     if (mayRestore && this.country && isOfferOf(kept, this.country.CountryCode, this.purpose)) {
       this.DocumentsReq = kept.DocumentRequirements ?? []
       this.show(kept)
-    } else await this.load(kept?.Passportcountry)
+    } else await this.load()
   }
 
-  async load(Passportcountry?: string) {
+  async load() {
     const { shell, country } = this
     this.state = 'loading'
     const lists = country && (await GetSearchDetails(shell))
@@ -78,7 +81,7 @@ export class VisaOffers extends Controller {
       await shell.dialogs.allRead()
       return shell.LoadPage('visa')
     }
-    this.show({ ...readVisaDetails(answer.data, country, CategoryName), Passportcountry })
+    this.show(readVisaDetails(answer.data, country, CategoryName))
   }
 
   private show(details: VisaDetails) {
@@ -92,8 +95,8 @@ export class VisaOffers extends Controller {
 
   /** Those for the traveller's own passport, where it is known. */
   get categories(): VisaCategory[] {
-    const { CategoryDetails = [], Passportcountry } = this.details ?? {}
-    return CategoryDetails.filter(
+    const { details, Passportcountry } = this
+    return (details?.CategoryDetails ?? []).filter(
       ({ CompanyCountry }) => !Passportcountry || !CompanyCountry || CompanyCountry === Passportcountry,
     )
   }
