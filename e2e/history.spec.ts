@@ -22,7 +22,7 @@ test('a traveller finds a booking, reads one of its tickets, and moves it to ano
 
   // Both directions carry the same reference.
   await back.tap()
-  await tap(page, 'View / Print')
+  await tap(page, 'View')
   await expect(page.frameLocator('iframe').getByText('Delhi (DEL)').first()).toBeVisible()
   await page.getByRole('button', { name: 'Back' }).last().tap()
 

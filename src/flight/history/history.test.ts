@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { noAnswer, refused, success } from '../../../standin/answers'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../../standin/test_client'
-import { createSearch, historyRequest, searchLimits } from './history_list'
+import { createSearch, historyRequest, readHistory, searchLimits } from './history_list'
 import { TravelController } from './TravelController'
 
 async function openHistory(options: TestClientOptions = {}) {
@@ -20,6 +20,15 @@ test('searches name whole months, and ranges up to today', () => {
   // Three months before 31 May is the last day of February.
   const may = new Date('2027-05-31T10:00:00')
   expect(searchLimits(createSearch('range', may), may).first).toBe('01/03/2027')
+})
+
+test('one odd booking takes no others with it', () => {
+  const odd = [null, {}, { Refno: 'A', TicketHistoryTrips: null, Total_Amount: '100.50', GatewayCharges: '' }]
+  const found = readHistory({ TicketHistory: [...odd, { Refno: 'B' }] as never })
+  expect(found.map(({ Refno, amount }) => [Refno, amount])).toEqual([
+    ['A', 100.5],
+    ['B', undefined],
+  ])
 })
 
 test('a customer sees the bookings at once, the newest first; an agent after a search', async () => {
