@@ -69,17 +69,21 @@ async function fillInCouple({ application, shell }: Client) {
   expect(shell.dialogs.messages).toEqual([])
 }
 
-/** Pays by net banking, as far as the payment server's window. */
-async function pay({ screen, shell, phone }: Client) {
+/** Confirms the application, to be paid by net banking ("NB") or by card ("credit"). */
+async function confirm({ screen, shell }: Client, code: string) {
   const { choice } = screen.payment
   if (!choice.PG_Mode)
     await screen.payment.ChangePGMode(
-      choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
+      choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === code)!,
     )
-  const windows = phone.windows.length
   void screen.BookingConfirmation()
   shell.dialogs.questions[0]!.answer(true)
-  await until(() => expect(phone.windows).toHaveLength(windows + 1))
+}
+
+/** Pays as far as the payment server's window. */
+async function pay(client: Client) {
+  await confirm(client, 'NB')
+  await until(() => expect(client.phone.windows).toHaveLength(1))
 }
 
 /** The client starts afresh at the result. */
@@ -136,6 +140,27 @@ test.each([
   expect(order.payment!.outcome.kind).toBe(kind)
 })
 
+test('a visa that is paid by card is shown as paid', async () => {
+  const client = await apply()
+  const { phone, address, shell } = client
+  await fillInCouple(client)
+  await confirm(client, 'credit')
+  await until(() => expect(phone.checkouts).toHaveLength(1))
+  const { options, answer } = phone.checkouts[0]!
+  const { order_id } = options
+  answer({
+    paid: true,
+    razorpay_order_id: order_id,
+    razorpay_payment_id: 'pay_1',
+    razorpay_signature: `signed_${order_id}`,
+  })
+  await until(() => expect(address.opened.at(-1)).toMatch(/^#VisaConfirmation/))
+  const confirmation = new VisaConfirmationCtrl(shell)
+  await confirmation.start()
+  expect(confirmation.order.state).toBe('confirmed')
+  expect(confirmation.booking!.PaymentDetails.PaymentStatus).toBe(1)
+})
+
 test('a failed payment is tried again as it was, and a paid one is shown whenever it is opened', async () => {
   const client = await apply()
   await fillInCouple(client)
@@ -157,12 +182,8 @@ test('an application is booked once as long as it stays the same, and pays what 
   const client = await apply({}, 1)
   const { screen, application, phone, shell, sent } = client
   await fillInCouple(client)
-  await screen.payment.ChangePGMode(
-    screen.payment.choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'credit')!,
-  )
   const cancelPayment = async (checkouts: number) => {
-    void screen.BookingConfirmation()
-    shell.dialogs.questions[0]!.answer(true)
+    await confirm(client, 'credit')
     await until(() => expect(phone.checkouts).toHaveLength(checkouts))
     phone.checkouts.at(-1)!.answer({ paid: false, description: 'Cancelled by user' })
     await until(() => expect(screen.payment.busy).toBe(false))

@@ -4,6 +4,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { readDraft, removeDraft } from '../application/application_draft'
 import { readBooking, writeBooking, type VisaBookingRecord } from '../application/booking_record'
+import { FareDetails } from '../visa_fares'
 
 /** What became of an application's payment. The application itself is with the agency already. */
 export class VisaConfirmationCtrl extends Controller {
@@ -46,6 +47,15 @@ export class VisaConfirmationCtrl extends Controller {
 
   back() {
     this.BacktoFVisa()
+  }
+
+  /** What the application costs, as it was booked. */
+  get price() {
+    const { SelectedVisa, travellers } = this.booking!
+    return FareDetails(
+      SelectedVisa.FareDetails,
+      travellers.map(({ Paxtype }) => Paxtype),
+    )!
   }
 
   BacktoFVisa() {
