@@ -5,7 +5,9 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import { Cancellation } from '../aftersales/cancellation/Cancellation'
+import { GotoPostAddon } from '../aftersales/add_on/add_on_link'
 import { RescheduleRequest } from '../aftersales/reschedule/RescheduleRequest'
+import { TicketServices } from '../aftersales/services/TicketServices'
 import { flightTickets } from '../ticket/flight_tickets'
 import { isIssued, permissionsOf, reducedPrice } from '../ticket/ticket_facts'
 import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
@@ -31,6 +33,7 @@ export class TravelController extends Controller {
   readonly tickets: TicketViewer
   readonly reschedule: RescheduleRequest
   readonly cancellation: Cancellation
+  readonly services: TicketServices
   /** The booking that the dialog shows. */
   TicketData: FlightTicketRecord | null = null
   search: HistorySearch
@@ -50,6 +53,7 @@ export class TravelController extends Controller {
     this.tickets = new TicketViewer(shell)
     this.reschedule = new RescheduleRequest(shell, this.ProcessID)
     this.cancellation = new Cancellation(shell, this.ProcessID, () => this.showChanged())
+    this.services = new TicketServices(shell, this.ProcessID, (reference) => void this.showAdded(reference))
     this.search = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
   }
 
@@ -57,6 +61,7 @@ export class TravelController extends Controller {
     const { shell } = this
     if (!shell.root.UserInfo) OpenLoginModel(shell, 'History')
     else if (this.isCustomer) return this.GetHistory()
+    else void this.services.confirmation.ConfirmPostSSR()
   }
 
   back() {
@@ -90,6 +95,7 @@ export class TravelController extends Controller {
     if (answer.kind === 'success') {
       this.TicketHistory = readHistory(answer.data)
       this.state = 'listed'
+      void this.services.confirmation.ConfirmPostSSR()
       return
     }
     this.reason = answer.text || 'Unable to load your bookings. Please try again.'
@@ -129,11 +135,12 @@ export class TravelController extends Controller {
   /** What can be done with the chosen ticket. Either permission will do: what cannot be at once is the staff's work. */
   get actions() {
     const pnr = this.selected
-    if (!pnr || !isIssued(pnr)) return { cancel: false, reschedule: false }
+    if (!pnr || !isIssued(pnr)) return { cancel: false, reschedule: false, services: false }
     const allowed = permissionsOf(pnr)
     return {
       cancel: allowed.InstaCancellationAllowed || allowed.ToCancellationAllowed,
       reschedule: allowed.InstaRescheduleAllowed || allowed.ToRescheduleAllowed,
+      services: allowed.PostSSRAllowed,
     }
   }
 
@@ -141,6 +148,17 @@ export class TravelController extends Controller {
   private showChanged() {
     this.tickets.open = false
     void this.GetHistory()
+  }
+
+  /** "Get Add-on" */
+  GotoPostAddon() {
+    return GotoPostAddon(this.shell, this.TicketData!.Booking_RefNo)
+  }
+
+  private async showAdded(reference: string) {
+    await this.OpenTicket(reference)
+    await this.shell.dialogs.tell('Your SSR added successfully !')
+    await this.GetHistory()
   }
 
   private ViewPolicyDetails(policies: Policy[]) {

@@ -2,7 +2,7 @@ import { markRaw } from 'vue'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import { VACANT, type Cabin, type Seat } from './seat_map'
-import type { ServiceJourney, ServiceTraveller } from './service_journey'
+import type { FlightSegment, ServiceJourney, ServiceTraveller } from './service_journey'
 
 type Place = Pick<Cabin, 'FlightId' | 'SegmentId'>
 
@@ -22,7 +22,11 @@ export class SeatChoice extends Controller {
   /** Who gets the seat that is tapped. */
   Selected_Passenger = 1
 
-  constructor(private readonly journey: () => ServiceJourney) {
+  constructor(
+    private readonly journey: () => ServiceJourney,
+    /** Says no where a traveller needs no seat, and has told why. */
+    private readonly refuses: (Pax_Id: number, segment: FlightSegment) => boolean = () => false,
+  ) {
     super()
   }
 
@@ -91,6 +95,7 @@ export class SeatChoice extends Controller {
     if (holder && holder.PassengerID !== this.Selected_Passenger)
       return void (this.Selected_Passenger = holder.PassengerID)
     const PassengerID = this.Selected_Passenger
+    if (this.refuses(PassengerID, this.segmentOf(this.cabin!)!)) return
     const former = chosen.find((seat) => seat.PassengerID === PassengerID)
     const seat = { FlightId, SegmentId, PassengerID, SSR_Key }
     this.SelectedSeats = this.SelectedSeats.filter((one) => one !== former).concat(

@@ -35,9 +35,12 @@ export class ServiceChoice extends Controller {
   SelectedSSR: readonly ChosenService[] = []
   readonly seats: SeatChoice
 
-  constructor(private readonly journey: () => ServiceJourney) {
+  constructor(
+    private readonly journey: () => ServiceJourney,
+    refusesSeat?: ConstructorParameters<typeof SeatChoice>[1],
+  ) {
     super()
-    this.seats = new SeatChoice(journey)
+    this.seats = new SeatChoice(journey, refusesSeat)
   }
 
   /** Takes a new offer. What is still sold as it was chosen stays chosen; gives what is gone. */

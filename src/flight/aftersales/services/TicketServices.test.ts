@@ -1,0 +1,133 @@
+import { expect, test } from 'vitest'
+import type { PaymentResult } from '@/payment/payment_outcome'
+import { encodeRecord } from '@/payment/payment_record'
+import { openPayments } from '@/payment/running_payment'
+import { agent, testClient, traveller, until } from '../../../../standin/test_client'
+import { TravelController } from '../../history/TravelController'
+import { VACANT } from '../../services/seat_map'
+
+/** The list of bookings, restarted at every address, with a round trip for three whose directions share a PNR. */
+function openClient(signedIn = traveller) {
+  const client = testClient({ signedIn })
+  const { shell, address, phone, agency, local } = client
+  const open = async (path = 'History') => {
+    phone.windows.at(-1)?.close()
+    await until(() => expect(shell.root.paying).toBe(''))
+    address.open(`#${path}`)
+    const screen = new TravelController(shell)
+    await screen.start()
+    return screen
+  }
+  const openServices = async (part = 0, reference = signedIn === agent ? 'DEMO26' : 'DEMO16') => {
+    const screen = await open()
+    await screen.OpenTicket(reference)
+    screen.tickets.SelectedIndex = part
+    await screen.services.GetPostSSR(screen.TicketData!, screen.selected!)
+    return { screen, services: screen.services, choice: screen.services.choice }
+  }
+  /** A meal for one traveller, by its place on the menu, up to the payment server's window. */
+  const pay = async (meal: number) => {
+    const { services, choice } = await openServices()
+    const offer = choice.offersOf(choice.types[0]!.SSR_Type)[0]!
+    choice.SSRChange(offer, offer.options[meal]!)
+    services.AddPostSSR()
+    await until(() => expect(services.payment.AvailablePGMode).not.toEqual([]))
+    await services.ChangePGMode(
+      services.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
+    )
+    void services.MakePayment()
+    await until(() => expect(phone.windows).toHaveLength(1))
+    return openPayments(local)[0]!.base
+  }
+  const back = async (base: Awaited<ReturnType<typeof pay>>, Status?: number) => {
+    const payment = { id: 'order_1', amount: Number(base.TotalAmount), charge: 0, mode: 'HARBOUR' }
+    if (Status === 1) agency.world.pay(base.BookRefNo, payment)
+    const result: Partial<PaymentResult> = { Status, StatusDesc: '', PayUResponse: { bank: 'ok' } }
+    const screen = await open(
+      Status ? `History?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}` : 'History',
+    )
+    await until(() => expect(screen.services.confirmation.order.state).not.toBe('confirming'))
+    return screen.services.confirmation.order
+  }
+  return { ...client, open, openServices, pay, back }
+}
+
+test('a ticket is offered what is for its own flights, for whoever travels', async () => {
+  const { openServices } = openClient()
+  const [out, back] = [await openServices(0), await openServices(1)]
+  const [first, second] = [out, back].map(({ choice }) => choice.offersOf(1).map(({ way }) => way))
+  expect(first).toHaveLength(3)
+  expect(second![0]).toBe(first![0]!.split(' - ').reverse().join(' - '))
+  expect(back.choice.SSRDetails.map(({ SSR_Key }) => SSR_Key)).not.toContain(
+    out.choice.SSRDetails[0]!.SSR_Key,
+  )
+})
+
+test('an agent pays from the wallet; the ticket then has the services and keeps its seats', async () => {
+  const { openServices, sent, told, agency } = openClient(agent)
+  const { screen, services, choice } = await openServices()
+  const before = agency.world.balance(agent.user.RetailerId!)
+  choice.SSRChange(choice.offersOf(0)[0]!, choice.offersOf(0)[0]!.options[0]!)
+  const free = choice.seats.cabins[0]!.Seat_Row.flat().filter(({ SSR_Status }) => SSR_Status === VACANT)
+  choice.seats.SelectSeat(free[0]!)
+  const due = choice.AddOn_Fees
+  services.AddPostSSR()
+  await services.MakePayment()
+  expect(told()).toEqual(['Payment Mode Selection Required'])
+  services.payment.ChangePrepaid()
+  await services.MakePayment()
+  expect(sent('FlightHistory/AddPostSSR')).toMatchObject([
+    {
+      AddPostSSRRequest: {
+        BookingSSRDetails: [
+          { Pax_Id: 1, SeatIden: 'OTHER' },
+          { Pax_Id: 1, SeatIden: 'SEAT' },
+        ],
+      },
+      Payment_Mode: 'PrePaid_Money',
+      Amount: due,
+      CheckSum: expect.stringContaining('track'),
+    },
+  ])
+  await until(() => expect(told()).toContain('Your SSR added successfully !'))
+  expect(agency.world.balance(agent.user.RetailerId!)).toBeCloseTo(before - due)
+  // The seat is on the ticket now.
+  await services.GetPostSSR(screen.TicketData!, screen.selected!)
+  services.choice.seats.SelectSeat(free[1]!)
+  expect(services.choice.seats.SelectedSeats).toEqual([])
+  expect(told()).toContain('Seat already selected for this passenger')
+})
+
+test.each<[what: string, meal: number, Status: number | undefined, state: string | null, asked: number]>([
+  ['a paid purchase', 0, 1, 'confirmed', 1],
+  ['a purchase that is refused after all', 1, 1, 'refused', 1],
+  ['a payment that failed', 0, 2, 'unpaid', 0],
+  ['a payment without a result', 0, undefined, 'unpaid', 1],
+])('%s', async (_, meal, Status, state, asked) => {
+  const { pay, back, open, sent, local } = openClient()
+  const order = await back(await pay(meal), Status)
+  await until(() => expect([order.state, sent('FlightHistory/AddPostSSR').length]).toEqual([state, asked]))
+  // However often the list is opened, nothing is sent or told again.
+  const { confirmation } = (await open()).services
+  expect([confirmation.order.state, sent('FlightHistory/AddPostSSR').length]).toEqual([null, asked])
+  expect(local.read('FlightPostSSRObject')).toBeNull()
+})
+
+test('a lost confirmation is found again, asked for only by a tap, and never paid twice', async () => {
+  const { pay, back, open, openServices, sent, told } = openClient()
+  const order = await back(await pay(3), 1)
+  await until(() => expect(order.state).toBe('unanswered'))
+  const { services } = await open()
+  await until(() => expect(services.confirmation.order.state).toBe('unanswered'))
+  expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
+  const other = await openServices()
+  other.services.AddPostSSR()
+  other.services.payment.ChangePrepaid()
+  await other.services.MakePayment()
+  expect(told().join()).toMatch(/not confirmed yet/)
+  await services.confirmation.order.confirm()
+  expect([services.confirmation.order.state, sent('FlightHistory/AddPostSSR').length]).toEqual([
+    'confirmed',
+    2,
+  ])
+})

@@ -1,0 +1,233 @@
+import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { createPaymentBase } from '@/payment/payment_base'
+import { PaymentChoice } from '@/payment/payment_choice'
+import type { PGInfo } from '@/payment/payment_modes'
+import { InitiatePayment } from '@/payment/payment_road'
+import { hundredths } from '@/shell/money'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { ProcessSSRDetails, type Service } from '../../services/read_services'
+import { readCabins } from '../../services/seat_map'
+import { serviceName } from '../../services/service_kinds'
+import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
+import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
+import { addRequest, createPurchase, writePurchase, type ServicesOrder } from './services_purchase'
+import { ServicesConfirmation } from './ServicesConfirmation'
+import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
+
+/** "Add SSR": meals, baggage, seats and other services for a ticket that exists. */
+export class TicketServices extends Controller {
+  /** "choosing", then "paying"; nothing while it is closed. */
+  step: 'choosing' | 'paying' | null = null
+  choice: ServiceChoice
+  payment: PaymentChoice
+  readonly confirmation: ServicesConfirmation
+  selectedSSRTab: number | null = null
+  readonly seatMap: TicketSeatMap
+  /** An order or its payment is under way. */
+  busy = false
+  private record: FlightTicketRecord | null = null
+  private pnr: TicketPnr | null = null
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly ProcessID: string,
+    added: (reference: string) => void,
+  ) {
+    super()
+    this.choice = this.createChoice()
+    this.payment = new PaymentChoice(shell)
+    this.confirmation = new ServicesConfirmation(shell, ProcessID, (reference) => {
+      this.step = null
+      added(reference)
+    })
+    this.seatMap = new TicketSeatMap(() => this.choice.seats)
+  }
+
+  /** Closes it; what is paid for is told again with the next list of bookings. */
+  close() {
+    this.step = null
+    this.confirmation.order.close()
+  }
+
+  /** Asks what can be bought for a ticket; each opening begins anew. */
+  async GetPostSSR(record: FlightTicketRecord, pnr: TicketPnr) {
+    const { shell, ProcessID: processId } = this
+    const answer = await shell.server.post<ServicesAnswer | null>(
+      'FlightHistory/GetPostSSR',
+      { Airline_PNR: pnr.Airline_PNR, Booking_RefNo: record.Booking_RefNo },
+      { processId, headerFields: retailerOf(record), blocking: true },
+    )
+    if (answer.kind === 'supplier') return shell.tellProviderError(answer)
+    if (answer.kind !== 'success') return shell.tellAnswer(answer)
+    this.record = record
+    this.pnr = pnr
+    this.choice = this.createChoice()
+    const offer = ownOffer(answer.data ?? {}, pnr.Flights)
+    this.choice.takeServices(ProcessSSRDetails(offer.SSRFlightDetails))
+    this.choice.seats.takeCabins(readCabins(offer.AirSeatMaps))
+    this.selectedSSRTab =
+      this.choice.types.find(({ SSR_TypeName }) => SSR_TypeName !== SEAT)?.SSR_Type ?? null
+    this.confirmation.order.close()
+    this.step = 'choosing'
+  }
+
+  ShowSSR({ SSR_Type, SSR_TypeName }: Service) {
+    this.selectedSSRTab = SSR_Type
+    if (SSR_TypeName !== SEAT) return
+    if (this.choice.seats.cabins.length) this.seatMap.open = true
+    else void this.shell.dialogs.tell('Seats cannot be chosen for these flights.')
+  }
+
+  /** "Buy Now": whatever has changed since, mode and charge are chosen for this amount. */
+  AddPostSSR() {
+    const { Biller_Id = '', Supplier_Id = '', Airline_Code = '' } = this.pnr!.Flights[0] ?? {}
+    this.payment = new PaymentChoice(this.shell)
+    this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
+    void this.payment.InitPG(retailerOf(this.record!))
+    this.step = 'paying'
+  }
+
+  ChangePGMode(mode: PGInfo) {
+    const { choice, pnr, shell } = this
+    return this.payment.ChangePGMode(mode, {
+      PaxCount: pnr!.PAXTicketDetails.length,
+      OngoingBookingAmount: 0,
+      ReturnBookingAmount: 0,
+      BookingAmount: choice.AddOn_Fees,
+      TransType: 'S',
+      Channel: shell.Config.ChannelId,
+      PaymentTypeCode: mode.PaymentTypeCode,
+      Flights: pnr!.Flights,
+      GatewayName: mode.GatewayName,
+      paymentSSRDetails: PushSSRDetails(choice),
+    })
+  }
+
+  get priceRows(): PriceRow[] {
+    const { Gateway_Charges } = this.payment
+    const services = this.choice.SSRFareList.filter(({ Amount }) => Amount > 0).map(
+      ({ SSRTYPE_NAME, Amount }) => ({ label: serviceName(SSRTYPE_NAME), amount: Amount }),
+    )
+    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
+    return Gateway_Charges > 0 ? [...services, charge] : services
+  }
+
+  get total() {
+    return hundredths(this.choice.AddOn_Fees + this.payment.Gateway_Charges)
+  }
+
+  /** "Confirm Add SSR": has the purchase noted at the agency, and paid. */
+  async MakePayment() {
+    const { shell, payment, choice } = this
+    if (this.busy) return
+    if (!payment.PaymentMode)
+      return void shell.dialogs.tell(
+        choice.AddOn_Fees ? 'Payment Mode Selection Required' : 'Payment Mode selection Required',
+      )
+    if (this.confirmation.isOpen)
+      return void shell.dialogs.tell(
+        'You have paid for services that are not confirmed yet. Please have them confirmed first.',
+      )
+    this.busy = true
+    if (await payment.charged()) await this.PostSSRTrack()
+    else void shell.dialogs.tell('Please Try Again')
+    this.busy = false
+  }
+
+  private async PostSSRTrack() {
+    const { shell, payment, ProcessID: processId, total } = this
+    const { AddOn_Fees } = this.choice
+    const { Airline_PNR, Booking_RefNo, BookingSSRDetails } = this.order
+    const answer = await shell.server.post<{ Filler2?: string } | null>(
+      'FlightHistory/PostSSRTrack',
+      {
+        AirPostSSRInitiateRequest: { Airline_PNR, Booking_RefNo, BookingSSRDetails },
+        Payment_Mode: payment.PaymentMode,
+        PaymentGatewayFee: AddOn_Fees > 0 ? total : '0',
+        Amount: AddOn_Fees > 0 ? total : AddOn_Fees,
+      },
+      { processId, headerFields: retailerOf(this.record!), blocking: true },
+    )
+    if (answer.kind === 'supplier') shell.tellProviderError(answer)
+    else if (answer.kind !== 'success') shell.tellAnswer(answer)
+    else if (payment.PG_Mode && AddOn_Fees > 0) await this.payAtGateway()
+    else await this.confirmUnpaid(answer.data?.Filler2 ?? '')
+  }
+
+  private async payAtGateway() {
+    const { shell, record, pnr, confirmation } = this
+    const [payer] = pnr!.PAXTicketDetails
+    const base = await createPaymentBase(shell, 'services', this.payment, {
+      Header: { ...shell.GetHeader(this.ProcessID), ...retailerOf(record!) },
+      CustomerMobile: shell.root.UserInfo?.CustomerMobile ?? '',
+      CustomerName: [payer?.Title, payer?.First_Name, payer?.Last_Name].filter(Boolean).join(' '),
+      CustomerEmail: record!.CustomerDetail.Customer_Email,
+      BookRefNo: record!.Booking_RefNo,
+      TotalAmount: this.choice.AddOn_Fees,
+      SSRFlag: '1',
+    })
+    writePurchase(shell.platform.local, createPurchase(this.order, base))
+    const outcome = await InitiatePayment(shell, base)
+    // After a failure the modes are still there to choose from.
+    if (outcome && outcome.kind !== 'unpaid') await confirmation.ConfirmPostSSR()
+  }
+
+  private confirmUnpaid(CheckSum: string) {
+    const { order, payment } = this
+    const details = {
+      PaymentMode: payment.PaymentMode || 'PrePaid_Money',
+      PaymentGateway: payment.PG_Mode ?? 'PrePaid_Money',
+      Gateway_Charges: payment.Gateway_Charges,
+      TotalAmount: this.choice.AddOn_Fees,
+    } as const
+    return this.confirmation.ConfirmAddPostSSR(order, addRequest(order, details, { CheckSum }))
+  }
+
+  private get order(): ServicesOrder {
+    return {
+      Airline_PNR: this.pnr!.Airline_PNR,
+      Booking_RefNo: this.record!.Booking_RefNo,
+      BookingSSRDetails: PushSSRDetails(this.choice),
+      ...retailerOf(this.record!),
+    }
+  }
+
+  private createChoice() {
+    return new ServiceChoice(
+      () => ticketJourney(this.record!, this.pnr!),
+      (Pax_Id, segment) => {
+        const isHeld = holdsSeat(this.pnr!, Pax_Id, segment)
+        if (isHeld) this.shell.dialogs.ShowError('Seat already selected for this passenger')
+        return isHeld
+      },
+    )
+  }
+}
+
+/** The seat map over the services. */
+class TicketSeatMap extends Controller {
+  open = false
+
+  constructor(private readonly choice: () => ServiceChoice['seats']) {
+    super()
+  }
+
+  get seats() {
+    return this.choice()
+  }
+
+  CloseSeatMap() {
+    this.seats.SelectedSeats = []
+    this.open = false
+  }
+
+  SubmitSeat() {
+    this.open = false
+  }
+}
+
+const retailerOf = ({ RetailerDetail }: FlightTicketRecord) => ({
+  RetailerId: RetailerDetail.Retailer_Id,
+  SubRetailerId: RetailerDetail.Sub_Retailer_Id,
+})

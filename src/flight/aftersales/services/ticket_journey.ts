@@ -1,0 +1,117 @@
+import { toNumber, toText } from '@/shell/outside_values'
+import type { PaxType } from '@/travellers/passenger'
+import type { SSRFlightDetails } from '../../services/read_services'
+import type { AirSeatMaps } from '../../services/seat_map'
+import {
+  CombineSegments,
+  type FlightSegment,
+  type ServiceJourney,
+  type ServiceTraveller,
+} from '../../services/service_journey'
+import type { ServiceChoice } from '../../services/ServiceChoice'
+import type { FlightTicketRecord, TicketFlight, TicketPassenger, TicketPnr } from '../../ticket/ticket_record'
+
+const paxTypes: PaxType[] = ['ADT', 'CHD', 'INF']
+
+/** Who flies where with a ticket, as services are chosen. Whoever was cancelled needs none. */
+export const ticketJourney = ({ tripType }: FlightTicketRecord, pnr: TicketPnr): ServiceJourney => ({
+  tripType,
+  segments: CombineSegments(pnr.Flights as unknown as Parameters<typeof CombineSegments>[0]).map(
+    (segment) => ({
+      ...segment,
+      Origin_City: segment.Origin_City || segment.Origin,
+      Destination_City: segment.Destination_City || segment.Destination,
+    }),
+  ),
+  travellers: pnr.PAXTicketDetails.flatMap((passenger, place) => {
+    const Pax_type = paxTypes[passenger.Pax_type] ?? 'ADT'
+    const flies = passenger.TicketStatus === 'Live' || isConfirmed(passenger)
+    return flies ? travellerOf(passenger, Pax_type, place) : []
+  }),
+  anyLeg: true,
+})
+
+const isConfirmed = ({ TicketStatus, Pax_type }: TicketPassenger) =>
+  TicketStatus === 'Confirmed' && paxTypes[Pax_type] !== 'INF'
+
+/** The agency knows them by their place on the ticket. */
+const travellerOf = (passenger: TicketPassenger, Pax_type: PaxType, place: number): ServiceTraveller => ({
+  Pax_Id: place + 1,
+  Pax_type,
+  name: passenger.TicketDetails[0]?.Ticket_Number ?? '',
+  passenger,
+})
+
+interface HeldService {
+  SSR_Type?: unknown
+  Flight_ID?: unknown
+  Segment_Id?: unknown
+}
+
+const SEAT_TYPE = 3
+
+/** Whether the ticket has a seat for the traveller already. */
+export function holdsSeat({ PAXTicketDetails, Flights }: TicketPnr, Pax_Id: number, segment: FlightSegment) {
+  const services = (PAXTicketDetails[Pax_Id - 1]?.SSRDetails ?? []) as HeldService[]
+  return services.some(
+    ({ SSR_Type, Flight_ID, Segment_Id }) =>
+      toNumber(SSR_Type) === SEAT_TYPE &&
+      toText(Flight_ID) === toText(Flights[segment.Flight_Index]?.Flight_Id) &&
+      toNumber(Segment_Id) === toNumber(segment.Segment_Id),
+  )
+}
+
+/** What `FlightHistory/GetPostSSR` offers. */
+export interface ServicesAnswer {
+  SSRFlightDetails?: SSRFlightDetails
+  AirSeatMaps?: AirSeatMaps
+}
+
+/** Both directions may carry one PNR, and come in one answer: only what is for the ticket's own flights counts. */
+export function ownOffer(
+  { SSRFlightDetails, AirSeatMaps }: ServicesAnswer,
+  flights: readonly TicketFlight[],
+) {
+  const own = <T>(entries: readonly T[] | null | undefined, idOf: (entry: T) => unknown): T[] => {
+    const all = Array.from(entries ?? [])
+    if (all.length <= flights.length) return all
+    return flights.flatMap(({ Flight_Id }) =>
+      all.filter((entry) => toText(idOf(entry)) === toText(Flight_Id)),
+    )
+  }
+  const rowId = (row: object | null | undefined) =>
+    (row as { Flight_ID?: unknown } | null | undefined)?.Flight_ID
+  return {
+    SSRFlightDetails: own(SSRFlightDetails, (flight) => rowId(flight?.SSRDetails?.find(Boolean))),
+    AirSeatMaps: own(AirSeatMaps, (map) => (map as { Flight_Id?: unknown } | null)?.Flight_Id),
+  }
+}
+
+export interface OrderedService {
+  Pax_Id: number
+  SSR_Key: string
+  Total_Amount: number
+  SeatIden: 'OTHER' | 'SEAT'
+}
+
+/** `BookingSSRDetails`: every chosen service of every flight, then every seat. */
+export const PushSSRDetails = ({ SelectedSSR, seats }: ServiceChoice): OrderedService[] => [
+  ...SelectedSSR.toSorted(
+    (one, other) =>
+      one.Flight_Index - other.Flight_Index ||
+      one.Segment_Id - other.Segment_Id ||
+      one.Pax_Id - other.Pax_Id ||
+      one.SSR_Type - other.SSR_Type,
+  ).map(({ Pax_Id, SSR_Key, Total_Amount }) => ({
+    Pax_Id,
+    SSR_Key,
+    Total_Amount,
+    SeatIden: 'OTHER' as const,
+  })),
+  ...seats.SelectedSeats.map(({ PassengerID, SSR_Key, SeatAmount }) => ({
+    Pax_Id: PassengerID,
+    SSR_Key,
+    Total_Amount: SeatAmount,
+    SeatIden: 'SEAT' as const,
+  })),
+]
