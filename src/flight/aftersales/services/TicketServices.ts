@@ -17,7 +17,7 @@ import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer
 
 /** "Add SSR": meals, baggage, seats and other services for a ticket that exists. */
 export class TicketServices extends Controller {
-  /** "choosing", then "paying"; nothing while it is closed. */
+  /** "choosing" and "paying", as often as the traveller likes; nothing while it is closed. */
   step: 'choosing' | 'paying' | null = null
   choice: ServiceChoice
   payment: PaymentChoice
@@ -73,6 +73,7 @@ export class TicketServices extends Controller {
   }
 
   ShowSSR({ SSR_Type, SSR_TypeName }: Service) {
+    this.step = 'choosing'
     this.selectedSSRTab = SSR_Type
     if (SSR_TypeName !== SEAT) return
     if (this.choice.seats.cabins.length) this.seatMap.open = true

@@ -1,0 +1,50 @@
+import { expect, test, type Page } from '@playwright/test'
+import { checkScreen } from './check_screen'
+import { tap } from './flight_results'
+
+async function openTicket(page: Page) {
+  await page.goto('/#/History')
+  await page.getByLabel('Mobile Number').fill('9840000001')
+  await page.getByLabel('Password', { exact: true }).fill('Travel@1')
+  await page.getByRole('button', { name: 'Login', exact: true }).last().tap()
+  await page.getByRole('button', { name: /DEMO16/ }).tap()
+}
+
+const payNow = (page: Page) =>
+  page.frameLocator('iframe').getByRole('button', { name: 'Pay', exact: true }).click()
+
+test('a traveller buys a meal and a seat for a ticket', async ({ page }) => {
+  await openTicket(page)
+  await tap(page, 'Buy Add on Services')
+  await page.getByRole('combobox').first().click()
+  await page.getByRole('option', { name: /Paneer/ }).tap()
+  await checkScreen(page)
+  await page.getByRole('tab', { name: 'Seat' }).tap()
+  await page.locator('.place[aria-pressed=false]').first().tap()
+  await checkScreen(page)
+  await tap(page, 'Done')
+  await tap(page, 'Buy Now')
+  await page.getByRole('radio', { name: 'Net Banking' }).tap()
+  await expect(page.getByText('Some banks confirm net banking')).toBeVisible()
+  await checkScreen(page)
+  await tap(page, 'Confirm Add SSR')
+  await payNow(page)
+  await expect(page.getByText('Your SSR added successfully !')).toBeVisible({ timeout: 20_000 })
+})
+
+test('a link to a booking sells add-ons, once', async ({ page }) => {
+  const link = `/#/addON/val?${Buffer.from('DEMO14|QP').toString('hex')}`
+  await page.goto(link)
+  await page.getByRole('checkbox').tap()
+  await page.getByLabel('MOBILE NUMBER').last().fill('9840000001')
+  await page.getByLabel('EMAIL ID').last().fill('asha@example.com')
+  await page.getByRole('radio', { name: 'Net Banking' }).tap()
+  await checkScreen(page)
+  await tap(page, 'Submit')
+  await payNow(page)
+  await expect(page.getByText('Booking Success', { exact: true })).toBeVisible({ timeout: 20_000 })
+  await checkScreen(page)
+  await page.goto(link)
+  await expect(page.getByText('Congratulations!')).toBeVisible()
+  await checkScreen(page)
+})
