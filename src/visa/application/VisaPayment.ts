@@ -40,9 +40,9 @@ export class VisaPayment extends Controller {
     if (this.busy) return
     this.busy = true
     try {
-      if (!(await this.isCharged())) return
       const reference = await this.book(application)
-      if (reference) await this.CallPayment(application, reference, onLeave)
+      // The charge comes last: it belongs to the mode that is paid with.
+      if (reference && (await this.isCharged())) await this.CallPayment(application, reference, onLeave)
     } finally {
       this.busy = false
     }
