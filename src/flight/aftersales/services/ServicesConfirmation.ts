@@ -20,7 +20,7 @@ export class ServicesConfirmation extends Controller {
   Booking_RefNo = ''
   /** What the wallet pays, or nobody. */
   private unpaid: [ServicesOrder, AddRequest] | null = null
-  /** What an earlier start of the client has sent is sent again only by a tap. */
+  /** What has been sent before is sent again only by a tap. */
   private isAsked = false
 
   constructor(
@@ -61,6 +61,7 @@ export class ServicesConfirmation extends Controller {
     if (!begun || order.state || shell.root.paying) return
     if (begun.seen && !isReceived(begun)) return forgetPurchase(local)
     this.Booking_RefNo = begun.base.BookRefNo
+    this.isAsked = false
     await order.arrive()
     if (order.payment?.outcome.kind === 'unknown') await this.askWithoutResult()
   }

@@ -117,7 +117,11 @@ test('a lost confirmation is found again, asked for only by a tap, and never pai
   const { pay, back, open, openServices, sent, told } = openClient()
   const order = await back(await pay(3), 1)
   await until(() => expect(order.state).toBe('unanswered'))
-  const { services } = await open()
+  const screen = await open()
+  const { services } = screen
+  await until(() => expect(services.confirmation.order.state).toBe('unanswered'))
+  services.close()
+  await screen.GetHistory()
   await until(() => expect(services.confirmation.order.state).toBe('unanswered'))
   expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
   const other = await openServices()
