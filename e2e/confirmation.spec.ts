@@ -17,11 +17,18 @@ async function bookFlight(page: Page) {
   await page.getByRole('button', { name: 'Ms', exact: true }).tap()
   await page.getByLabel('First Name').fill('Meera')
   await page.getByLabel('Last Name').fill('Raman')
+  await checkScreen(page)
+  await tap(page, 'Proceed')
+  await expect(page.getByText('Brellavone Addons')).toBeVisible()
+  await checkScreen(page)
   await tap(page, 'Proceed')
   await page.getByRole('checkbox', { name: 'Trip Cancellation' }).tap()
   await tap(page, 'Proceed')
   await page.getByRole('radio', { name: 'Net Banking' }).tap()
+  await checkScreen(page)
   await tap(page, 'Proceed')
+  await page.getByRole('button', { name: 'Book Ticket' }).waitFor()
+  await checkScreen(page)
   await tap(page, 'Book Ticket')
   return asked
 }
