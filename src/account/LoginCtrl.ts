@@ -2,7 +2,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import { ChangePasswordModal } from './account_dialogs'
-import { closeAccountDialog, type UserKind } from './account_state'
+import { closeAccountDialog, type LoginTarget, type UserKind } from './account_state'
 import { CodeCountdown } from './code_countdown'
 import { DialogCalls } from './dialog_calls'
 import type { WantedFocus } from './follow_focus'
@@ -35,7 +35,7 @@ export class LoginCtrl extends Controller {
     private readonly shell: Shell,
     readonly kind: UserKind,
     /** The screen that opens after the login. */
-    private readonly target: string,
+    private readonly target: LoginTarget,
   ) {
     super()
     this.CustomerId = lastLogin(shell, kind)
@@ -96,7 +96,7 @@ export class LoginCtrl extends Controller {
     closeAccountDialog(this.shell)
     if (!signedIn) return
     if (this.target) this.shell.LoadPage(this.target)
-    else if (isAgent(this.shell.root.UserInfo)) this.shell.LoadPage('home')
+    else if (this.target === '' && isAgent(this.shell.root.UserInfo)) this.shell.LoadPage('home')
   }
 
   /** Brings the form back with what the server said. */

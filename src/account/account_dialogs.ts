@@ -1,14 +1,14 @@
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
-import { openAccountDialog, type UserKind } from './account_state'
+import { openAccountDialog, type LoginTarget, type UserKind } from './account_state'
 
-/** Opens the customers' login; after it the target screen opens, where one is given. */
-export const OpenLoginModel = (shell: Shell, target = '') => openLogin(shell, 'customer', target)
+/** Opens the customers' login. */
+export const OpenLoginModel = (shell: Shell, target: LoginTarget = '') => openLogin(shell, 'customer', target)
 
 /** Opens the agents' login. */
 export const OpenCorporateLoginModel = (shell: Shell, target = '') => openLogin(shell, 'agent', target)
 
-export const openLogin = (shell: Shell, kind: UserKind, target = '') =>
+export const openLogin = (shell: Shell, kind: UserKind, target: LoginTarget = '') =>
   openAccountDialog(shell, { name: 'login', kind, target })
 
 /** Leads a signed-in user to the screen, everybody else through the login first. */

@@ -3,9 +3,12 @@ import type { Shell } from '@/shell/shell'
 
 export type UserKind = 'customer' | 'agent'
 
+/** The screen that opens after a login. Without one ('') agents go home; `null` leaves everybody where they are. */
+export type LoginTarget = string | null
+
 /** The account dialog on show; opening another replaces it. */
 export type AccountDialog =
-  | { name: 'login'; kind: UserKind; target: string }
+  | { name: 'login'; kind: UserKind; target: LoginTarget }
   | { name: 'forgottenPassword'; kind: UserKind; mobile: string }
   | { name: 'changePassword'; kind: UserKind; UserName: string }
   | { name: 'signup' }

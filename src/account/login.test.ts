@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { decrypt } from '@/platform/cipher'
 import { json, noAnswer, refused } from '../../standin/answers'
 import { CheckLogin } from './account_dialogs'
-import { accountOf } from './account_state'
+import { accountOf, type LoginTarget } from './account_state'
 import { installAccount } from './install_account'
 import { LoginCtrl } from './LoginCtrl'
 import { Logout1, LogoutCurrentUser } from './logout'
@@ -10,7 +10,7 @@ import { agent, expired, testClient, traveller, until } from '../../standin/test
 
 type Client = ReturnType<typeof testClient>
 
-function loginForm({ shell }: Client, { user, password }: typeof traveller, target = '') {
+function loginForm({ shell }: Client, { user, password }: typeof traveller, target: LoginTarget = '') {
   const form = new LoginCtrl(shell, user.B2BFlag === 1 ? 'agent' : 'customer', target)
   form.CustomerId = user.CustomerMobile
   form.Passwordtemp = password
@@ -39,14 +39,15 @@ test('a traveller signs in by password and stays on the screen; no secret is kep
   expect(token).toMatchObject({ grant_type: 'password', 'Header[ChannelId]': '4' })
 })
 
-test.each([
+test.each<[string, typeof traveller, LoginTarget, ...string[]]>([
   ['an agent without a target', agent, '', '#home'],
+  ['an agent in the middle of a booking', agent, null],
   ['an agent with one', agent, 'MyProfile', '#MyProfile'],
   ['a traveller with one', traveller, 'History', '#History'],
-])('%s goes on to where they wanted to go', async (_who, account, target, opened) => {
+])('%s goes on to where they wanted to go', async (_who, account, target, ...opened) => {
   const client = testClient()
   await loginForm(client, account, target).GotoLogin()
-  expect(client.address.opened).toEqual([opened])
+  expect(client.address.opened).toEqual(opened)
 })
 
 test('a wrong password, an unknown number and a silent server each say so and keep what was typed', async () => {

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
-import { bookingAmounts } from './booking_amounts'
+import { FareDetails } from '../fare_break_up'
+import { partyAmount } from '../fare_sums'
+import { sampleFare } from '../search/sample_flights'
+import { bookingAmounts, noExtras } from './booking_amounts'
 
 const fares = {
   TotalTicketCost: 5000,
@@ -21,4 +24,13 @@ test.each([
 test('a deal takes off no more than there is to pay', () => {
   const amounts = bookingAmounts(fares, extras, { ...terms, TotalDealValue: 9000 }, false)
   expect(amounts).toEqual({ payable: 40, NetAmount: 40, TotalAmount: 0 })
+})
+
+test.each([false, true])('a booking costs what the card of its flight said; agent: %s', (agent) => {
+  const SelectedFare = sampleFare('F', { Total_Amount: 5012.35, Gross_Commission: 61.05 })
+  const party = { adults: 2, children: 0, infants: 0 }
+  const fares = FareDetails([{ Pushed: true, SelectedFare }], party, { agent, splitTaxes: agent })
+  const noTerms = { Gateway_Charges: 0, TotalDealValue: 0, PGDiscount: 0 }
+  const promised = partyAmount(SelectedFare, party, { tripType: 'ONE_WAY', agent })
+  expect(bookingAmounts(fares, noExtras, noTerms, agent).payable).toBe(promised)
 })
