@@ -37,7 +37,9 @@ test('shows the fares of the latest search, from today on, and keeps them for th
   })
   const strip = new DateStripCtrl(shell)
   const first = strip.SearchLowFareForDateLink(leg('12/03/2027'))
+  expect(strip.waiting).toBe(true)
   await strip.SearchLowFareForDateLink(leg('13/03/2027'))
+  expect(strip.waiting).toBe(false)
   answerFirst!(success({ Filler1: text(3, Array(31).fill('1')) }))
   await first
 
