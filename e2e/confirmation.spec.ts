@@ -1,37 +1,19 @@
 import { expect, test, type Page } from '@playwright/test'
+import { bookBy, chooseFlight, countRequests, enterTraveller, inWindow } from './book_flight'
 import { checkScreen } from './check_screen'
-import { search, tap } from './flight_results'
+import { tap } from './flight_results'
 
 /** Books the first flight for one traveller, as far as the payment window. Gives how often tickets are asked for. */
 async function bookFlight(page: Page) {
-  const asked: string[] = []
-  page.on('request', (request) => {
-    if (request.url().endsWith('FlightConfirmation/Booking')) asked.push(request.url())
-  })
-  await search(page, { adult: '1', child: '0', BType: 'ONE_WAY' })
-  await tap(page, /^Select/)
-  // The cheapest fare takes hand baggage only.
-  await tap(page, 'Ok')
-  await page.getByLabel('Mobile Number').fill('9840011111')
-  await page.getByLabel('Email-Id').fill('meera@example.com')
-  await page.getByRole('button', { name: 'Ms', exact: true }).tap()
-  await page.getByLabel('First Name').fill('Meera')
-  await page.getByLabel('Last Name').fill('Raman')
-  await checkScreen(page)
-  await tap(page, 'Proceed')
+  const asked = countRequests(page, 'FlightConfirmation/Booking')
+  await chooseFlight(page)
+  await enterTraveller(page)
   await page.getByRole('checkbox', { name: 'Trip Cancellation' }).tap()
   await checkScreen(page)
   await tap(page, 'Proceed')
-  await page.getByRole('radio', { name: 'Net Banking' }).tap()
-  await checkScreen(page)
-  await tap(page, 'Proceed')
-  await page.getByRole('button', { name: 'Book Ticket' }).waitFor()
-  await checkScreen(page)
-  await tap(page, 'Book Ticket')
+  await bookBy(page, 'Net Banking')
   return asked
 }
-
-const inWindow = (page: Page, name: string) => page.frameLocator('iframe').getByRole('button', { name }).tap()
 
 // It is a long way from the search to the ticket.
 test.slow()
