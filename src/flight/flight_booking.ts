@@ -185,6 +185,20 @@ export interface BookingAlert {
   Return_Flight: boolean
 }
 
+/** How many flights make up a journey: one for each direction, or for each leg that has a fare of its own. */
+export const tripCount = ({ tripType, multiCityFare, legs }: SearchCriteria) =>
+  tripType === 'ROUNDTRIP' ? 2 : multiCityFare ? 1 : legs.length
+
+/** A place for each of them, with the flight that is chosen for it. */
+export const CreateTrips = <Chosen extends ChosenTrip>(
+  criteria: SearchCriteria,
+  chosen: (TripIndex: number) => Omit<Chosen, 'TripIndex' | 'Pushed'> | null | undefined,
+) =>
+  Array.from({ length: tripCount(criteria) }, (_, TripIndex): Trip<Chosen> => {
+    const flight = chosen(TripIndex)
+    return flight ? ({ ...flight, TripIndex, Pushed: true } as Chosen) : { TripIndex, Pushed: false }
+  })
+
 /** The record of a search and the flights chosen from it. */
 export function createFlightBooking(
   ProcessID: string,

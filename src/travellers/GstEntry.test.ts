@@ -24,7 +24,7 @@ test.each([
 
 test('the first registration stands in the form until the traveller chooses otherwise', () => {
   const gst = new GstEntry()
-  gst.requireGST(true)
+  gst.GSTMandatory = true
   gst.takeRegistrations(null)
   gst.takeRegistrations([saved])
   expect(gst).toMatchObject({ SelectedGSTMode: 'GSTExist', GSTEntryName: 'BLUE SKY' })
@@ -39,6 +39,15 @@ test('the first registration stands in the form until the traveller chooses othe
     GST_HolderName: 'RED SEA',
     GST_Address: '4 Market Street',
   })
+})
+
+test('an invoice that only a fare wanted goes with that fare', () => {
+  const gst = new GstEntry()
+  const applied = [true, false].map((mandatory) => {
+    gst.GSTMandatory = mandatory
+    return gst.ApplyGST
+  })
+  expect(applied).toEqual([true, false])
 })
 
 test('a registration that was typed first is not replaced by a saved one', () => {

@@ -10,9 +10,9 @@ export interface GstRegistration {
 
 /** The company to which a booking's invoice is made out, if any. */
 export class GstEntry extends CheckedForm {
-  ApplyGST = false
   /** The fare can't be booked without. */
   GSTMandatory = false
+  private wanted = false
   /** The customer's registrations. */
   GSTDetails: GstRegistration[] = []
   SelectedGSTMode: 'GSTNew' | 'GSTExist' = 'GSTNew'
@@ -20,10 +20,12 @@ export class GstEntry extends CheckedForm {
   GSTEntryNumber = ''
   GSTEntryAddress = ''
 
-  /** What the fare wants. */
-  requireGST(mandatory: boolean) {
-    this.GSTMandatory = mandatory
-    if (mandatory) this.ApplyGST = true
+  /** The traveller wants it, or the fare does: what only a fare wanted goes with that fare. */
+  get ApplyGST() {
+    return this.wanted || this.GSTMandatory
+  }
+  set ApplyGST(wanted) {
+    this.wanted = wanted
   }
 
   /** The registrations as they are known now. The first one stands in the form until the traveller changes that. */

@@ -78,7 +78,7 @@ export class Repricing extends Controller {
     travellers!.BuildPassengerDetails(
       chosenTrips(engine.booking!).map(({ Required_PAX_Details }) => Required_PAX_Details),
     )
-    gst.requireGST(engine.fares.GSTMandatory)
+    gst.GSTMandatory = engine.fares.GSTMandatory
     gst.takeRegistrations(registrations(repriced.data))
     await services.takePrice(repriced.change !== null)
     const isAccepted = await fareAlert.ask(repriced.change)

@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import type { Trip } from '../flight_booking'
+import { CreateTrips, tripCount, type Trip } from '../flight_booking'
 import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import type { ChosenCard } from './choice_checks'
@@ -49,9 +49,7 @@ export class TripPicker extends Controller {
 
   /** How many flights make up the booking. */
   get tripCount(): number {
-    const { tripType, criteria } = this.list.run!
-    if (tripType === 'ROUNDTRIP') return 2
-    return criteria.multiCityFare ? 1 : criteria.legs.length
+    return tripCount(this.list.run!.criteria)
   }
 
   get complete(): boolean {
@@ -89,12 +87,11 @@ export class TripPicker extends Controller {
 
   /** A place for each flight of the trip, the picked ones as a booking takes them. */
   private bookedTrips() {
-    const { tripType } = this.list.run!
-    return Array.from({ length: this.tripCount }, (_, TripIndex): Trip<ChosenCard> => {
-      const card = this.Trips[TripIndex]
-      if (!card) return { TripIndex, Pushed: false }
-      const list = tripType === 'ROUNDTRIP' && TripIndex === 1 ? 'return' : 'onward'
-      return { ...card, ...tripLabels(card, tripType, list), TripIndex, Pushed: true }
+    const { tripType, criteria } = this.list.run!
+    return CreateTrips<ChosenCard>(criteria, (trip) => {
+      const card = this.Trips[trip]
+      const list = tripType === 'ROUNDTRIP' && trip === 1 ? 'return' : 'onward'
+      return card && { ...card, ...tripLabels(card, tripType, list) }
     })
   }
 

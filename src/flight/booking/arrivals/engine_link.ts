@@ -75,7 +75,10 @@ const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.join(',').toLowerCase() === other.join(',').toLowerCase()
 
 /** The linked flight among those that were found, with the fare of the linked booking classes or else its first one. */
-export function findLinked(flights: readonly (Flight | null)[], { numbers, carrier, codes }: LinkedWay) {
+export function SelectFlightFromGoogleMeta(
+  flights: readonly (Flight | null)[],
+  { numbers, carrier, codes }: LinkedWay,
+) {
   const flight = flights.map(readFlight).find(
     (one) =>
       one?.Segments[0]!.Airline_Code.toUpperCase() === carrier &&
@@ -92,7 +95,7 @@ export function findLinked(flights: readonly (Flight | null)[], { numbers, carri
 }
 
 /** Looks for the flights that a flight-search engine's link describes. */
-export async function engineFlights(shell: Shell, processId: string): Promise<LinkedFlights | null> {
+export async function GoogleMetaSearch(shell: Shell, processId: string): Promise<LinkedFlights | null> {
   const { root, Config, href } = shell
   const link = readEngineLink(href)
   if (!link) return null
@@ -147,6 +150,8 @@ export async function engineFlights(shell: Shell, processId: string): Promise<Li
   )
   const found = answer.kind === 'success' ? parseJson<AirSearchResponse>(answer.data?.Filler2) : null
   if (!found) return null
-  const flights = link.ways.map((way, trip) => findLinked(found.TripDetails?.[trip]?.Flights ?? [], way))
+  const flights = link.ways.map((way, trip) =>
+    SelectFlightFromGoogleMeta(found.TripDetails?.[trip]?.Flights ?? [], way),
+  )
   return flights.every(Boolean) ? { criteria, flights, Search_Key: found.Search_Key, origin } : null
 }

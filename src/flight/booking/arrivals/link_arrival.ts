@@ -1,14 +1,14 @@
 import { loadAirports } from '@/refdata/airports'
 import { markChoosing } from '@/checkout/page_flow'
 import { addressParameter } from '@/shell/address'
-import { createFlightBooking, type Trip } from '../../flight_booking'
+import { createFlightBooking, CreateTrips } from '../../flight_booking'
 import type { LinkOrigin } from '../../link_origin'
 import { PreConverationPixel } from '../../partner_events'
 import type { CardFare } from '../../search/flight_records'
 import type { ReadFlight } from '../../search/read_flight'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import type { BookingEngine } from '../BookingEngine'
-import { engineFlights } from './engine_link'
+import { GoogleMetaSearch } from './engine_link'
 import { partnerFlights } from './partner_link'
 
 /** The flights that a link leads to, as if they had been found by a search. */
@@ -25,7 +25,7 @@ export async function takeLink(engine: BookingEngine, kind: 'partner' | 'engine'
   const { shell, ProcessID } = engine
   const { root, platform } = shell
   root.ShowPreLoader = true
-  const linked = await (kind === 'partner' ? partnerFlights : engineFlights)(shell, ProcessID)
+  const linked = await (kind === 'partner' ? partnerFlights : GoogleMetaSearch)(shell, ProcessID)
   const booking = linked && isWhole(linked) && (await bookingOf(linked, ProcessID))
   root.ShowPreLoader = false
   if (!booking) {
@@ -54,10 +54,9 @@ const isWhole = ({ criteria, flights: [onward, back] }: LinkedFlights) =>
     onward.flight.Segments.some(({ Return_Flight }) => Return_Flight))
 
 async function bookingOf({ criteria, flights, Search_Key, origin }: LinkedFlights, ProcessID: string) {
-  const trips = Array.from({ length: criteria.tripType === 'ROUNDTRIP' ? 2 : 1 }, (_, TripIndex): Trip => {
-    const chosen = flights[TripIndex]
-    if (!chosen) return { TripIndex, Pushed: false }
-    return { ...chosen.flight, TripIndex, Pushed: true, Search_Key, SelectedFare: chosen.fare }
+  const trips = CreateTrips(criteria, (trip) => {
+    const chosen = flights[trip]
+    return chosen && { ...chosen.flight, Search_Key, SelectedFare: chosen.fare }
   })
   const booking = createFlightBooking(ProcessID, criteria, trips, await loadAirports())
   return { ...booking, HostSearch: false, ...origin }

@@ -15,16 +15,20 @@ import { flightInTrip, type RepriceData } from '../reprice_answer'
 const RECOMMENDED = 'BRELL FARE (EASY REFUND)'
 export const isRecommended = (fare: CardFare) => fareName(fare).toUpperCase() === RECOMMENDED
 
-/** Families are sold on the home storefront, for simple journeys at home without a special fare. */
+/** Whether the fare is for certain people only: it has no families. */
+const CheckBundlefareCall = (booking: FlightBooking) =>
+  booking.StudentFare || booking.SeniorCitizenFare || booking.DoctorNurseFare || booking.Defence
+
+/** Families are sold on the home storefront, for simple journeys at home. */
 export const offersFamilies = (
   { EnableRepriceBundle, PrimaryRetailerId, B2CRetailer }: Config,
-  { Travel_Type, BookingType, ...booking }: FlightBooking,
+  booking: FlightBooking,
 ) =>
   EnableRepriceBundle &&
-  Travel_Type === 'DOMESTIC' &&
-  BookingType === 'ONE_WAY' &&
+  booking.Travel_Type === 'DOMESTIC' &&
+  booking.BookingType === 'ONE_WAY' &&
   B2CRetailer.RetailerID === PrimaryRetailerId &&
-  !(booking.StudentFare || booking.SeniorCitizenFare || booking.DoctorNurseFare || booking.Defence)
+  !CheckBundlefareCall(booking)
 
 /** What it costs at best to give the journey up or to move it to another day. */
 export function familyTerms(fare: CardFare, currencySymbol: string): { label: string; text: string }[] {
