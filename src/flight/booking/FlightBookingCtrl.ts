@@ -88,7 +88,8 @@ export class FlightBookingCtrl extends Controller {
   }
 
   back() {
-    this.ChangeFlight(true)
+    // Whoever leaves while flights are ordered does not learn whether they are booked.
+    if (!this.review.busy) void this.ChangeFlight(true)
   }
 
   get extras(): Extras {

@@ -133,19 +133,18 @@ export class BlockAndPay {
   }
 
   private tellRefused(answer: Outcome): Blocked {
-    const { shell } = this
+    const { shell, customers } = this
     const status = answer.kind === 'refused' ? answer.status : ''
-    if (status === '3') shell.tellAnswer(answer, String(answer.data ?? ''))
-    else if (status === '5') void askGstDetails(shell, this.customers.gst)
-    else {
-      const error = answer.data as ErrorHeader | null
-      const isSold = error?.Error_Code === '0041'
-      const told = { ...error, Error_Desc: error?.Error_InnerException, Error_InnerException: '' }
-      if (isSold && told.Error_Desc) shell.ShowProviderError(told, '/', 'Home')
-      else shell.tellProviderError(answer)
-      return 'failed'
+    if (status === '3' || status === '5') {
+      if (status === '3') shell.tellAnswer(answer, String(answer.data ?? ''))
+      else void askGstDetails(shell, customers.gst)
+      return 'again'
     }
-    return 'again'
+    const { Error_Code, Error_InnerException, ...error } = (answer.data ?? {}) as ErrorHeader
+    if (Error_Code === '0041' && Error_InnerException)
+      shell.ShowProviderError({ ...error, Error_Desc: Error_InnerException }, '/', 'Home')
+    else shell.tellProviderError(answer)
+    return 'failed'
   }
 
   /** The order as the marketing service is told of it once it is ticketed. */

@@ -38,13 +38,9 @@ export class Deals extends Controller {
     const booking = this.engine.booking!
     if (choice === 'none') return null
     if (choice === 'advertised') return advertisedDeal(booking)
-    return appliedDeal(
-      'deals' in choice
-        ? choice.deals
-        : fareDeals(booking)
-            .filter((deal) => deal.DealCode === choice.code)
-            .slice(0, 1),
-    )
+    if ('deals' in choice) return appliedDeal(choice.deals)
+    const listed = fareDeals(booking).find(({ DealCode }) => DealCode === choice.code)
+    return appliedDeal(listed ? [listed] : [])
   }
 
   /** Codes can be entered and chosen. */

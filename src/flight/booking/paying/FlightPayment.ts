@@ -15,6 +15,7 @@ export class FlightPayment extends PaymentChoice {
   PGDiscount = 0
   /** What the charge of the chosen mode was asked for. */
   private basis = ''
+  private discountAsked = Promise.resolve()
 
   constructor(
     shell: Shell,
@@ -26,7 +27,7 @@ export class FlightPayment extends PaymentChoice {
   override async ChangePGMode(mode: PGInfo) {
     this.PGDiscount = 0
     await this.price(mode)
-    if (this.PG_Mode === mode) void this.askDiscount(mode)
+    if (this.PG_Mode === mode) this.discountAsked = this.askDiscount(mode)
   }
 
   override ChangePrepaid() {
@@ -52,20 +53,19 @@ export class FlightPayment extends PaymentChoice {
 
   /** Has mode and charge fit what is paid now. False, after saying so, when no answer comes. */
   async settle(): Promise<boolean> {
-    const { onlyMode, PG_Mode } = this
-    const mode = onlyMode ?? PG_Mode
-    const isPriced =
-      mode === PG_Mode &&
-      !this.chargeLost &&
-      mode &&
-      chargeBasis(chargeRequest(this.engine, mode)) === this.basis
-    if (mode && !isPriced) await this.ChangePGMode(mode)
+    const mode = this.onlyMode ?? this.PG_Mode
+    if (mode && !this.isPriced(mode)) await this.ChangePGMode(mode)
     const isKnown = await this.charged()
     if (!isKnown)
       void this.engine.shell.dialogs.tell(
         'The fee for this payment mode could not be found. Please try again.',
       )
     return isKnown
+  }
+
+  private isPriced(mode: PGInfo) {
+    const basis = chargeBasis(chargeRequest(this.engine, mode))
+    return mode === this.PG_Mode && !this.chargeLost && basis === this.basis
   }
 
   private async price(mode: PGInfo) {
@@ -84,6 +84,7 @@ export class FlightPayment extends PaymentChoice {
 
   /** Asks for the flight at the price of the mode that would cost less. Without an answer nothing is offered. */
   async ProcessDiscount() {
+    await this.discountAsked
     const { engine, PG_Mode, PGDiscountDetails } = this
     const { ToPaymentMode, DisAmount } = PGDiscountDetails
     if (!DisAmount || !this.offered(ToPaymentMode)) return
@@ -118,7 +119,7 @@ export class FlightPayment extends PaymentChoice {
   get offer(): { mode: PGInfo; saving: number } | null {
     const { ToPaymentMode, DisAmount } = this.PGDiscountDetails
     const mode = this.offered(ToPaymentMode)
-    const isReady = chosenTrips(this.engine.booking!)[0]!.DiscountedFlight_Key && !this.engine.order
+    const isReady = chosenTrips(this.engine.booking!)[0]!.DiscountedFlight_Key && !this.onlyMode
     return mode && DisAmount && isReady ? { mode, saving: DisAmount } : null
   }
 

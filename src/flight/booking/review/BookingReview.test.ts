@@ -22,13 +22,15 @@ async function choosePayment(
 }
 
 test('names go out as airlines write them, and nothing is asked for twice', async () => {
-  const { screen, review, sent } = await choosePayment('BOM')
+  const { screen, review, sent, address } = await choosePayment('BOM')
   screen.travellers!.PassengerDetail[0]!.passenger.First_Name = 'Anne-Marie2'
   await Promise.all([review.BookTicketconfirmation(), review.BookTicketconfirmation()])
   expect(sent('FlightBooking/RePrice')).toHaveLength(2)
   void review.BookTicket(1)
   void review.BookTicket(1)
+  screen.back()
   await until(() => expect(sent('Payment/Initiate')).toHaveLength(1))
+  expect(address.opened).toEqual([])
   expect(sent('FlightBooking/Blocking')).toMatchObject([
     { Ticketing_Type: 0, BlockingRequest: { PAX_Details: [{ First_Name: 'AnneMarie', Pax_Id: 1 }] } },
   ])

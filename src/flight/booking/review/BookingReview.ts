@@ -52,10 +52,12 @@ export class BookingReview extends Controller {
   /** "Book Ticket" and "Block Ticket": 1 books, 2 only holds the flights. */
   async BookTicket(option: 1 | 2) {
     await this.once(async () => {
-      const { engine } = this
+      const { engine, shell } = this
       // What is blocked has been agreed.
       if (!engine.order && !(await this.isAgreed())) return
-      const blocking = await this.blocking()
+      const blocking = await this.blocking().catch(() => null)
+      // Not loaded, for want of a connection.
+      if (!blocking) return void shell.dialogs.tell('Please Try Again')
       const blocked = await blocking.block(option === 2)
       this.open = blocked === 'again'
       if (blocked === 'ready') await blocking.CallPayment()
