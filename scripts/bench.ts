@@ -99,8 +99,8 @@ function chosenFlight(ProcessID: string) {
 }
 
 /**
- * Milliseconds from a page change until an element is drawn, and the kilobytes of script that it took. `stored` lies
- * on the phone.
+ * Milliseconds from a page change until an element is drawn and until a search leaves, and the kilobytes of script that
+ * it took. `stored` lies on the phone.
  */
 async function pageChange(address: string, element: string, stored = {}) {
   const page = await openPhone(`
@@ -113,17 +113,25 @@ async function pageChange(address: string, element: string, stored = {}) {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED })
   const times: number[] = []
+  const searches: number[] = []
   let scripts: string[] = []
   for (let attempt = 0; attempt < TRIES; attempt++) {
     await changePage(page, address)
     times.push((await (await page.waitForFunction('window.drawn')).jsonValue()) as number)
+    searches.push(
+      await page.evaluate(() => {
+        const calls = performance.getEntriesByType('resource')
+        return calls.find(({ name }) => name.endsWith('/FlightSearch/Search'))?.startTime ?? 0
+      }),
+    )
     scripts = await page.evaluate(() =>
       performance.getEntriesByType('resource').flatMap(({ name }) => /assets\/.*\.js$/.exec(name) ?? []),
     )
   }
   await page.close()
   const sizes = scripts.map(async (script) => gzipSync(await readFile(join(dist, script))).length)
-  return { time: Math.min(...times), script: sumOf(await Promise.all(sizes)) / 1024 }
+  const script = sumOf(await Promise.all(sizes)) / 1024
+  return { time: Math.min(...times), searches: Math.min(...searches), script }
 }
 
 /** Milliseconds that the six answers of a search take from the moment each is read until its flights stand. */
@@ -174,6 +182,7 @@ const print = (what: string, measured: number, most: number, unit = 'ms') =>
 const home = await pageChange(`${client}#home`, 'button[type=submit]')
 print('page change until home can be used', home.time, 500)
 const found = await pageChange(results, 'article')
+print('page change until the searches leave', found.searches, 250)
 print('page change until the first flight is drawn', found.time, 700)
 const booking = await pageChange(`${client}#FlightBooking/refno=p1`, 'main input', chosenFlight('p1'))
 print('page change until the booking screen can be used', booking.time, 500)

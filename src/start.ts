@@ -11,6 +11,7 @@ import { createBrowserPhone } from './platform/browser_phone'
 import { openPaymentWindow } from './payment/open_window'
 import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
+import { loadAirports } from './refdata/airports'
 import { screenRecords } from './screens'
 import { addressParameter, screenPath } from './shell/address'
 import { closeTopLayer } from './shell/back_key'
@@ -41,6 +42,8 @@ export async function startClient() {
     .use(router)
     .provide(shellKey, shell)
   app.config.globalProperties.CL = CL
+  // Searches leave as soon as their airports are known: these come beside the screen, not after it.
+  if (shell.screenName === 'flights') void loadAirports().catch(() => {})
   // Both before the first drawing, so that nothing flickers.
   await Promise.all([router.replace(openingPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
   app.mount('#app')

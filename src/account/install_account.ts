@@ -2,6 +2,7 @@ import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
 import { isAgent, removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
+import { accountOf } from './account_state'
 import { LogoutCurrentUser, reopenLogin } from './logout'
 
 /** Brings accounts into a starting client. */
@@ -21,6 +22,8 @@ function leavePartnerBookingsToGuests(shell: Shell) {
 
 /** The server refused the session: whoever was signed in proves it again, and an agent returns to the screen. */
 function askToLoginAgain(shell: Shell) {
+  // A later answer to the same session: by now nobody is signed in, and the login knows who was.
+  if (accountOf(shell).dialog?.name === 'login') return
   const agent = isAgent(shell.root.UserInfo)
   forgetUser(shell)
   openLogin(shell, agent ? 'agent' : 'customer', agent ? screenPath(shell.href).slice(1) : '')

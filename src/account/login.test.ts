@@ -189,3 +189,12 @@ test.each([
   installAccount(shell)
   expect(shell.root.UserInfo?.FirstName ?? null).toBe(name)
 })
+
+test('an agent whose session is refused twice finds the agents’ login and returns to the screen', () => {
+  const { shell } = testClient({ signedIn: agent, href: 'https://app.example/index.html#/Statement' })
+  installAccount(shell)
+  shell.emit('loginWanted')
+  shell.emit('loginWanted')
+  expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'agent', target: 'Statement' })
+  expect(shell.root.UserInfo).toBeNull()
+})
