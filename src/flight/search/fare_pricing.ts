@@ -35,7 +35,8 @@ export function orderFares(priced: readonly CardFare[]): OrderedFares {
 
 /** Takes the better of deal and earlier discount off the fare. Round trips have no deals. */
 export function priceFare(fare: CardFare, pricing: Pricing): CardFare {
-  const copy = { ...fare }
+  const [adult, ...others] = fare.FareDetails
+  const copy = { ...fare, FareDetails: [{ ...adult! }, ...others] }
   setPrice(copy, pricing)
   return copy
 }
@@ -52,12 +53,9 @@ export function setPrice(fare: CardFare, { tripType, currencySymbol }: Pricing) 
   const [deal] = deals
   const shown = deal?.DisplayInSearch && deal.DealValuePerTransaction > 0 ? deal.DealValuePerPax : 0
   const PromoAmount = fare.PromoFareDiscount > 0 ? 0 : shown
-  const [adult, ...others] = fare.FareDetails
-  // New fields stand first: an object that grows afterwards costs many times as much.
-  const first = { PromoAmount, OrderFareAmount: 0, ...adult! }
-  first.PromoAmount = PromoAmount
-  first.OrderFareAmount = first.Total_Amount - first.Gross_Commission - PromoAmount - fare.PromoFareDiscount
-  fare.FareDetails = [first, ...others]
+  const adult = fare.FareDetails[0]!
+  adult.PromoAmount = PromoAmount
+  adult.OrderFareAmount = adult.Total_Amount - adult.Gross_Commission - PromoAmount - fare.PromoFareDiscount
 }
 
 /** What a card says of the fare that it shows. */

@@ -1,6 +1,6 @@
 import type { SearchCriteria, TravelType, TripType } from '../search_form/search_criteria'
 
-/** One answer of "FlightSearch/Search". It stays as it came; `readFlight` makes sound records of its flights. */
+/** One answer of "FlightSearch/Search". `readFlight` makes sound records of its flights. */
 export interface AirSearchResponse {
   Search_Key: string
   Response_Header: ResponseHeader

@@ -6,57 +6,54 @@ export interface ReadFlight extends Flight {
   Fares: CardFare[]
 }
 
-/** Suppliers are many and odd: what they send is read here once, so that nobody else has to mind it. */
+/**
+ * Suppliers are many and odd: what they send is read here once, so that nobody else has to mind it. The records are
+ * mended in place, for a busy search has too many to copy each.
+ */
 
 /**
  * An offer as the client works with it: amounts are numbers, texts and lists are there. Nothing when it could not
  * be flown, for lack of a time or of a fare; the flights beside it stay.
  */
 export function readFlight(flight: Flight | null): ReadFlight | null {
-  const Segments = toList(flight?.Segments).map(readSegment)
+  const segments = toList(flight?.Segments)
   const fares = toList(flight?.Fares).filter(({ FareDetails }) => FareDetails?.length)
-  const timed = Segments.every((one) => isMoment(one.Departure_DateTime) && isMoment(one.Arrival_DateTime))
-  if (!flight || !timed || !Segments.length || !fares.length) return null
-  const Flight_Numbers = toText(flight.Flight_Numbers) || Segments.map((one) => one.Flight_Number).join('-')
-  return { ...flight, Flight_Numbers, Segments, Fares: fares.map((fare) => readFare(fare, flight)) }
+  const timed = segments.every((one) => isMoment(one.Departure_DateTime) && isMoment(one.Arrival_DateTime))
+  if (!flight || !timed || !segments.length || !fares.length) return null
+  for (const segment of segments) readSegment(segment)
+  flight.Flight_Numbers = toText(flight.Flight_Numbers) || segments.map((one) => one.Flight_Number).join('-')
+  flight.Segments = segments
+  flight.Fares = fares.map((fare) => readFare(fare, flight))
+  return flight as ReadFlight
 }
 
 const isMoment = (dateTime: unknown) => /^\d\d\/\d\d\/\d{4} \d\d:\d\d/.test(toText(dateTime))
 
-const readSegment = (segment: Segment): Segment => ({
-  ...segment,
-  Flight_Number: toText(segment.Flight_Number),
-  Airline_Name: toText(segment.Airline_Name) || toText(segment.Airline_Code),
-  Origin_City: toText(segment.Origin_City) || toText(segment.Origin),
-  Origin_Terminal: toText(segment.Origin_Terminal),
-  Destination_City: toText(segment.Destination_City) || toText(segment.Destination),
-  Destination_Terminal: toText(segment.Destination_Terminal),
-  Duration: toText(segment.Duration),
-  Stop_Over: toList(segment.Stop_Over),
-})
+function readSegment(segment: Segment) {
+  segment.Flight_Number = toText(segment.Flight_Number)
+  segment.Airline_Name = toText(segment.Airline_Name) || toText(segment.Airline_Code)
+  segment.Origin_City = toText(segment.Origin_City) || toText(segment.Origin)
+  segment.Origin_Terminal = toText(segment.Origin_Terminal)
+  segment.Destination_City = toText(segment.Destination_City) || toText(segment.Destination)
+  segment.Destination_Terminal = toText(segment.Destination_Terminal)
+  segment.Duration = toText(segment.Duration)
+  segment.Stop_Over = toList(segment.Stop_Over)
+}
 
-/** New fields stand first: an object that grows afterwards costs many times as much. */
-export function readFare(
-  fare: Fare,
-  { Flight_Id, Flight_Key, InventoryType, Swap_Allowed }: Flight,
-): CardFare {
-  const read: CardFare = {
-    Flight_Id,
-    Flight_Key,
-    InventoryType,
-    Swap_Allowed,
-    PromoFareDiscount: 0,
-    PromoFareMessage: '',
-    FareDiff: 0,
-    Seats_Available: '',
-    DealDetails: null,
-    ...fare,
-  }
-  read.Flight_Key = Flight_Key
-  read.Seats_Available = toText(fare.Seats_Available)
-  read.DealDetails = toList(fare.DealDetails).map(readDeal)
-  read.FareDetails = fare.FareDetails.map(readAmounts)
-  return read
+/** The fare knows from now on which offer brought it. */
+export function readFare(sent: Fare, offer: Flight): CardFare {
+  const fare = sent as CardFare
+  fare.Flight_Id ??= offer.Flight_Id
+  fare.Flight_Key = offer.Flight_Key
+  fare.InventoryType ??= offer.InventoryType
+  fare.Swap_Allowed ??= offer.Swap_Allowed
+  fare.PromoFareDiscount ??= 0
+  fare.PromoFareMessage ??= ''
+  fare.FareDiff ??= 0
+  fare.Seats_Available = toText(fare.Seats_Available)
+  fare.DealDetails = toList(fare.DealDetails).map(readDeal)
+  for (const row of fare.FareDetails) readAmounts(row)
+  return fare
 }
 
 export const readDeal = (deal: Deal): Deal => ({
@@ -66,25 +63,22 @@ export const readDeal = (deal: Deal): Deal => ({
   DealValuePerPax: toNumber(deal.DealValuePerPax),
 })
 
-const noAmounts = {
-  Total_Amount: 0,
-  Basic_Amount: 0,
-  AirportTax_Amount: 0,
-  YQ_Amount: 0,
-  GST: 0,
-  Trade_Markup_Amount: 0,
-  Service_Fee_Amount: 0,
-  ServiceFee_Markup_Amount: 0,
-  Gross_Commission: 0,
-  Net_Commission: 0,
-  TDS: 0,
-}
-const amounts = Object.keys(noAmounts) as (keyof typeof noAmounts)[]
+const amounts = [
+  'Total_Amount',
+  'Basic_Amount',
+  'AirportTax_Amount',
+  'YQ_Amount',
+  'GST',
+  'Trade_Markup_Amount',
+  'Service_Fee_Amount',
+  'ServiceFee_Markup_Amount',
+  'Gross_Commission',
+  'Net_Commission',
+  'TDS',
+] as const
 
-/** The amounts for one kind of passenger as numbers; some suppliers send texts, which sums would string together. */
-export function readAmounts(row: FareDetail): FareDetail {
-  if (amounts.every((amount) => typeof row[amount] === 'number') && row.FareClasses) return row
-  const read = { ...noAmounts, ...row, FareClasses: toList(row.FareClasses) }
-  for (const amount of amounts) read[amount] = toNumber(read[amount])
-  return read
+/** Some suppliers send amounts as texts, which sums would string together. */
+function readAmounts(row: FareDetail) {
+  for (const amount of amounts) if (typeof row[amount] !== 'number') row[amount] = toNumber(row[amount])
+  row.FareClasses = toList(row.FareClasses)
 }
