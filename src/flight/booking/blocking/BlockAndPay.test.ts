@@ -31,7 +31,7 @@ async function review({ engine, review }: FlightBookingCtrl, mode = 'UPI') {
 /** Everything that stands before the traveller, newest last; each question with its answers. */
 const said = ({ shell }: Pick<Client, 'shell'>) => [
   ...shell.dialogs.messages.map(({ text }) => text),
-  ...shell.dialogs.questions.map(({ title, ok, cancel }) => [title, ok, cancel]),
+  ...shell.dialogs.questions.map(({ title, text, ok, cancel }) => [title ?? text, ok, cancel]),
   ...(shell.dialogs.state.provider
     ? [[shell.dialogs.state.provider.error.Error_Desc, shell.dialogs.state.provider.redirect?.caption]]
     : []),
@@ -82,6 +82,13 @@ describe('an answer that breaks the booking off', () => {
       'FlightBooking/Blocking',
       () => refused('', '3', BUSY),
       BUSY,
+      { open: true, blockings: 2 },
+    ],
+    [
+      'the profile has no GST details',
+      'FlightBooking/Blocking',
+      () => refused('', '5'),
+      [expect.stringContaining("You haven't added the GST details"), undefined, undefined],
       { open: true, blockings: 2 },
     ],
     [

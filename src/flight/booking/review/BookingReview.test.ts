@@ -55,6 +55,19 @@ describe('a price that changes while the traveller types', () => {
   })
 })
 
+test('a price that got no answer is asked for until one comes', async () => {
+  let lost = 0
+  const { review, shell } = await choosePayment('BOM', {
+    actions: { 'FlightBooking/RePrice': (call, usual) => (lost-- > 0 ? noAnswer() : usual(call)) },
+  })
+  lost = 1
+  const reviewed = review.BookTicketconfirmation()
+  await until(() => expect(shell.dialogs.questions).toMatchObject([{ ok: 'Search', cancel: 'Try again' }]))
+  shell.dialogs.questions[0]!.answer(false)
+  await reviewed
+  expect(review.open).toBe(true)
+})
+
 test('without a known fee there is no review', async () => {
   let isReachable = true
   const charge: Replacement = (call, usual) => (isReachable ? usual(call) : noAnswer())
