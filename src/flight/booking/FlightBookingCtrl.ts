@@ -70,6 +70,7 @@ export class FlightBookingCtrl extends Controller {
       () => this.contact.takeUser(),
     )
     if (!(await arrive(engine))) return
+    WigzoPushNotify(shell, 'index', engine.booking!)
     this.show('travellers')
     this.endCountdown = countSession(shell, shell.Config.MaximumTime, () =>
       shell.LoadPage(`flights/${engine.booking!.QueryString}`),

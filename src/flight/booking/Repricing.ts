@@ -52,10 +52,12 @@ export class Repricing extends Controller {
   }
 
   /** Prices a family just taken. Services, seats and deals belong to the one before. */
-  private async priceFamily(family: FamilySwitch, known?: PriceOnShow) {
+  private async priceFamily(family: FamilySwitch, before?: PriceOnShow) {
     const { engine, concerned } = this
+    this.priced = false
     concerned.services.dropOffer()
     engine.deals.reset()
+    const known = before ?? engine.onShow
     await engine.GetBookingAlert()
     return this.confirmPrice(known, family)
   }

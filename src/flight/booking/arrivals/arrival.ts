@@ -8,9 +8,9 @@ export type Arrival = 'results' | 'partner' | 'engine'
 
 /** A link's parameters stand before the screen's path, and stay there while the client goes from screen to screen. */
 export function arrivalOf(href: string): Arrival {
+  if (flowId(screenPath(href))) return 'results'
   const query = (href.split('#')[0]!.split('?')[1] ?? '').toLowerCase()
   const names = (...texts: string[]) => texts.every((text) => query.includes(text))
-  if (flowId(screenPath(href))) return 'results'
   if (names('request', 'flightid')) return 'partner'
   return names('adult', 'flightnumber', 'slice') ? 'engine' : 'results'
 }

@@ -5,7 +5,7 @@ import { FormatDate, longDate, SCREEN_DATE } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { cityOf } from '../../flight_texts'
 import { actForPartner, type LinkOrigin } from '../../link_origin'
-import { partyText } from '../../party'
+import { partySize, partyText, type Party } from '../../party'
 import { airSearchRequest } from '../../search/air_search_request'
 import type { AirSearchResponse, CardFare, Flight } from '../../search/flight_records'
 import { readFlight } from '../../search/read_flight'
@@ -32,7 +32,7 @@ export interface EngineLink {
   origin: string
   destination: string
   cabin: CabinClass
-  party: Pick<SearchCriteria, 'adults' | 'children' | 'infants'>
+  party: Party
   ways: LinkedWay[]
 }
 
@@ -57,17 +57,18 @@ export function readEngineLink(href: string): EngineLink | null {
     }
   })
   const cabin = cabins[value('cabin1').toUpperCase()]
+  const party = { adults: count('adult'), children: count('child'), infants: count('infant') }
   const complete = ways.every(
     ({ numbers, carriers, date }) => numbers.length && [...numbers, ...carriers, date].every(Boolean),
   )
-  if (!triptype || !cabin || !complete) return null
+  if (!triptype || !cabin || !complete || !partySize(party)) return null
   return {
     triptype,
     cabin,
     ways,
     origin: value('origin1').toUpperCase(),
     destination: value(`destination${onward}`).toUpperCase(),
-    party: { adults: count('adult'), children: count('child'), infants: count('infant') },
+    party,
   }
 }
 

@@ -29,14 +29,15 @@ export async function takeLink(engine: BookingEngine, kind: 'partner' | 'engine'
   const booking = linked && isWhole(linked) && (await bookingOf(linked, ProcessID))
   root.ShowPreLoader = false
   if (!booking) {
-    await shell.dialogs.ask({
+    const searchAgain = await shell.dialogs.ask({
       title: 'Your flight could not be found',
-      text: 'Fares and seats may have changed since you chose it. Please search again.',
+      text: 'It may have been sold since you chose it, or the connection broke.',
       ok: 'Search again',
-      cancel: null,
+      cancel: 'Try again',
       kind: 'partner',
     })
-    shell.LoadPage('home')
+    if (searchAgain) shell.LoadPage('home')
+    else shell.reload()
     return false
   }
   if (!engine.keep(booking)) return false
