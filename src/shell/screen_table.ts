@@ -104,7 +104,7 @@ export const screens: Screen[] = [
   { path: '/GetIP', template: 'GetIP' },
   { path: '/CorporateSignup', template: 'CorporateSignup', title: 'CORPORATE SIGNUP' },
   { path: '/WidgetSearch', template: 'WidgetSearch' },
-  { path: '/DeactivateAccount', template: 'DeactivateAccount' },
+  { path: '/DeactivateAccount', template: 'DeactivateAccount', title: 'DEACTIVATE ACCOUNT' },
   { path: '/oops', template: 'oops' },
 ]
 
