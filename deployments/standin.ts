@@ -8,6 +8,14 @@ const retailer = (letters: string) => ({
 
 /** The stand-in agency that `npm start` and the journeys run beside the client. */
 export const deployment: Deployment = {
+  ProductMenu: {
+    Airline: true,
+    Hotel: false,
+    Bus: false,
+    Holidays: false,
+    VISA: true,
+    TravelRequests: false,
+  },
   Api: '/agency/WebApiServiceV1/',
   PGURL: '/agency/pg/Payment/Initiate',
   CallbackURL: '/agency/pg/Confirmation/GetRazorPayResponse?Refno=',

@@ -115,7 +115,7 @@ export function createConfig(settings: Deployment = deployment) {
     MaximumTime: 15,
     SearchMaxTime: 30,
 
-    ProductMenu: { Airline: true, Hotel: false, Bus: false, Holidays: false, VISA: true },
+    ProductMenu: settings.ProductMenu,
     AirThreadList: { B2C: { Domestic: threads(), International: threads() } },
     /** Hours. */
     Airline: { RedEyeStarts: '21', RedEyeEnds: '04', ShortLayOver: '1', LongLayOver: '3' },

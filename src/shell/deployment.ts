@@ -31,6 +31,8 @@ export interface CompanyDetails {
  * the environment variable DEPLOYMENT names the file at build time.
  */
 export interface Deployment {
+  /** The products whose screens can be reached. */
+  ProductMenu: Record<'Airline' | 'Hotel' | 'Bus' | 'Holidays' | 'VISA' | 'TravelRequests', boolean>
   Api: string
   PGURL: string
   CallbackURL: string

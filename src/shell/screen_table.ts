@@ -69,6 +69,14 @@ export const screens: Screen[] = [
   { path: '/Listing', template: 'Listing', product: 'Holidays', title: 'HOLIDAYS', menu: 'holiday' },
   { path: '/Enquiry', template: 'HolidayEnquiry', product: 'Holidays', title: 'HOLIDAYS', menu: 'holiday' },
 
+  { path: '/TravelRequest', template: 'TravelRequest', product: 'TravelRequests', title: 'TRAVEL REQUEST' },
+  {
+    path: '/HotelTravelRequest',
+    template: 'HotelTravelRequest',
+    product: 'TravelRequests',
+    title: 'HOTEL REQUEST',
+  },
+
   { path: '/RetailerMarkup', template: 'RetailerMarkup', title: 'MARK-UP' },
   { path: '/TopupRequest', template: 'TopupRequest', title: 'TOPUP' },
   { path: '/AccountBalance', template: 'AccountBalance', title: 'ACCOUNT BALANCE' },
@@ -89,8 +97,6 @@ export const screens: Screen[] = [
   { path: '/Offers/:Promo?', template: 'Offers', title: 'OFFERS' },
   { path: '/Disclaimer', template: 'Disclaimer', title: 'DISCLAIMER' },
   { path: '/FeedBack', template: 'FeedBack', title: 'FEEDBACK' },
-  { path: '/TravelRequest', template: 'TravelRequest' },
-  { path: '/HotelTravelRequest', template: 'HotelTravelRequest' },
   { path: '/Introduction', template: 'Introduction' },
   { path: '/CookiePolicy', template: 'CookiesPolicy', title: 'COOKIE POLICY' },
   {

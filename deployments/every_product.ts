@@ -1,0 +1,8 @@
+import type { Deployment } from '../src/shell/deployment'
+import { deployment as standin } from './standin'
+
+/** The stand-in agency with every product switched on, for the journeys. */
+export const deployment: Deployment = {
+  ...standin,
+  ProductMenu: { Airline: true, Hotel: true, Bus: true, Holidays: true, VISA: true, TravelRequests: true },
+}

@@ -1,0 +1,38 @@
+import { isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { isAgent } from '@/shell/user_record'
+import { openLogin } from './account_dialogs'
+
+/** What the agency made of a form that it has read. */
+type Decision<T> = Extract<Outcome<T>, { kind: 'success' | 'refused' | 'supplier' }>
+
+/**
+ * Sends what somebody filled in for the agency's staff, once, with the screen to itself. Gives the agency's decision;
+ * nothing where none came and that has been said. The form is still there then: a login leads back to it.
+ */
+export async function sendForm<T>(
+  shell: Shell,
+  action: string,
+  form: object,
+  options: CallOptions = {},
+): Promise<Decision<T> | undefined> {
+  const { root, dialogs } = shell
+  if (root.ShowPreLoader) return undefined
+  root.ShowPreLoader = true
+  const answer = await shell.server.post<T>(action, form, { ...options, quiet: true })
+  root.ShowPreLoader = false
+  if (answer.kind === 'signedInElsewhere') return undefined
+  if (answer.kind === 'noAnswer')
+    return void dialogs.tell(
+      'The agency did not answer, so we do not know whether this has arrived. Please ask the agency before you send it again.',
+    )
+  if (!isLoginMissing(answer)) return answer as Decision<T>
+  const goesOn = dialogs.ask({
+    title: 'Your session has expired',
+    text: 'Nothing was sent. Please log in and send it again: what you have filled in stays here.',
+    ok: 'Login',
+    cancel: 'Not now',
+  })
+  if (await goesOn) openLogin(shell, isAgent(root.UserInfo) ? 'agent' : 'customer', null)
+  return undefined
+}
