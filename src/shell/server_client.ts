@@ -41,6 +41,8 @@ export interface CallOptions {
   gzip?: boolean
   /** The user started the call and waits: the screen is blocked, and no answer or an ended session is told. */
   blocking?: boolean
+  /** Takes effect at the agency each time that it is sent: without an answer, the user is told that it may have. */
+  once?: boolean
   /** Nobody waits for the answer: of what concerns the whole client, only a sign-in elsewhere is told. */
   quiet?: boolean
   signal?: AbortSignal

@@ -64,6 +64,12 @@ describe('a call of the user', () => {
     expect(shell.dialogs.state.provider).toBeNull()
   })
 
+  test('that got no answer may have taken effect', async () => {
+    const { shell } = openShell(noAnswer)
+    await shell.server.post('Test/Call', {}, { blocking: true, once: true })
+    expect(told(shell)).toEqual([expect.stringContaining('we do not know whether this has reached us')])
+  })
+
   test('ends when nobody wants to wait any longer', async () => {
     const { shell } = openShell(() => new Promise(() => {}))
     expect((await shell.server.post('Test/Call', {}, { blocking: true, within: 10 })).kind).toBe('noAnswer')

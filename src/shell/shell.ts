@@ -18,6 +18,9 @@ export interface ShellEvents {
   loginWanted: []
 }
 
+const UNKNOWN_OUTCOME =
+  'No answer came, so we do not know whether this has reached us. Please ask us before you send it again.'
+
 type Handlers = { [E in keyof ShellEvents]: Set<(...details: ShellEvents[E]) => void> }
 
 /**
@@ -167,8 +170,9 @@ export class MasterCtrl {
   }
 
   /** Tells at once what concerns the whole client, and what whoever is kept waiting has to know. */
-  private hearAnswer(answer: Outcome, { signal, quiet, blocking }: CallOptions) {
+  private hearAnswer(answer: Outcome, { signal, quiet, blocking, once }: CallOptions) {
     const { kind } = answer
+    if (kind === 'noAnswer' && once) answer.text = UNKNOWN_OUTCOME
     // Nobody waits for it any more.
     if (signal?.aborted) this.toldAnswers.add(answer)
     else if (
