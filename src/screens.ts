@@ -3,6 +3,8 @@ import type { RouteRecordRaw } from 'vue-router'
 import type { Config } from './shell/config'
 import { screens, type ProductEntry } from './shell/screen_table'
 
+const AgentsOnly = () => import('./account/AgentsOnly.vue')
+
 type Template = () => Promise<Component>
 
 const templates = import.meta.glob<Component>('./Templates/App/*.vue', { import: 'default' }) as Partial<
@@ -12,9 +14,11 @@ const templates = import.meta.glob<Component>('./Templates/App/*.vue', { import:
 /** The screens that can be opened: their product is switched on and their template exists. */
 export function screenRecords(switches: Config['ProductMenu']): RouteRecordRaw[] {
   const records: RouteRecordRaw[] = []
-  for (const { path, template, product, menu } of screens) {
+  for (const { path, template, product, menu, agentsOnly } of screens) {
     const component = templates[`./Templates/App/${template}.vue`]
-    if (component && (!product || switches[product])) records.push({ path, component, meta: { menu } })
+    if (!component || (product && !switches[product])) continue
+    const screen = { path, component, meta: { menu } }
+    records.push(agentsOnly ? { path, component: AgentsOnly, children: [{ ...screen, path: '' }] } : screen)
   }
   return [...records, { path: '/:unknown(.*)*', redirect: '/oops' }]
 }

@@ -1,6 +1,7 @@
 import type { Flight } from '@/flight/search/flight_records'
 import type { BookedFlight } from './flight/booked_flight'
 import { demoAccounts, demoWallet, type Account } from './account/accounts'
+import { demoOperators, demoSubRetailers, type OperatorRow, type SubRetailerRow } from './backoffice/staff'
 import type { PaymentOrder } from './payment/payment_order'
 import { demoFamily, type SavedRow } from './travellers/saved_travellers'
 
@@ -122,6 +123,9 @@ export class World {
   readonly orders = new Map<string, PaymentOrder>()
   /** What came into the agents' wallets and went out of them, oldest first. */
   readonly walletEntries: { retailer: string; reference: string; amount: number; at: Date }[]
+  /** Who works for the demo agent: companies and people. */
+  readonly subRetailers: SubRetailerRow[] = demoSubRetailers()
+  readonly operators: OperatorRow[] = demoOperators()
   private readonly counts = new Map<string, number>()
 
   constructor({ now = () => new Date(), pace = 1, mostFlights }: WorldOptions = {}) {

@@ -1,3 +1,4 @@
+import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { accountOf, closeAccountDialog, openAccountDialog, type RetailerBalance } from './account_state'
 
@@ -11,12 +12,18 @@ export async function OpenWallet(shell: Shell) {
   if (shell.Config.ChannelId !== '4') setTimeout(() => closeWallet(shell), READABLE)
 }
 
-/** Fetches the agent's balance into the account state; false when the server had none. */
+/** Fetches the agent's balance while the agent waits for it; false after saying why there is none. */
 export async function RefreshBalance(shell: Shell): Promise<boolean> {
-  const outcome = await shell.server.post<RetailerBalance>('RetailerAccount/Balance', {}, { blocking: true })
-  if (outcome.kind === 'success') accountOf(shell).RetailerBalance = outcome.data
-  else shell.tellAnswer(outcome)
+  const outcome = await fetchBalance(shell, { blocking: true })
+  if (outcome.kind !== 'success') shell.tellAnswer(outcome)
   return outcome.kind === 'success'
+}
+
+/** Fetches the agent's balance into the account state. */
+export async function fetchBalance(shell: Shell, options: CallOptions = {}) {
+  const outcome = await shell.server.post<RetailerBalance>('RetailerAccount/Balance', {}, options)
+  if (outcome.kind === 'success') accountOf(shell).RetailerBalance = outcome.data
+  return outcome
 }
 
 function closeWallet(shell: Shell) {

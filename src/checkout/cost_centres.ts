@@ -1,3 +1,4 @@
+import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { accountOf, type SubRetailer } from '@/account/account_state'
 
@@ -6,8 +7,15 @@ export const NO_COST_CENTRE = '99'
 
 /** Fetches the agent's active sub-retailers, which bookings offer as cost centres. */
 export async function GetCostCenter(shell: Shell) {
-  const action = 'RetailerAccount/ListofSubRetailer'
-  const outcome = await shell.server.post<SubRetailer[]>(action, {}, { header: 'bare' })
+  const outcome = await askSubRetailers(shell)
   if (outcome.kind === 'success')
     accountOf(shell).SubRetailerList = (outcome.data ?? []).filter((entry) => String(entry.Status) === '1')
 }
+
+/** Asks for all sub-retailers of the agent. */
+export const askSubRetailers = (shell: Shell, options: CallOptions = {}) =>
+  shell.server.post<SubRetailer[] | null>(
+    'RetailerAccount/ListofSubRetailer',
+    {},
+    { ...options, header: 'bare' },
+  )

@@ -13,6 +13,8 @@ interface Screen {
   title?: string
   /** The product's entry in the side menu that it lights. */
   menu?: ProductEntry
+  /** Part of the agents' back office: nobody else opens it, and it asks the agency for nothing before. */
+  agentsOnly?: true
 }
 
 /** Every screen of the client. */
@@ -77,14 +79,14 @@ export const screens: Screen[] = [
     title: 'HOTEL REQUEST',
   },
 
-  { path: '/RetailerMarkup', template: 'RetailerMarkup', title: 'MARK-UP' },
-  { path: '/TopupRequest', template: 'TopupRequest', title: 'TOPUP' },
-  { path: '/AccountBalance', template: 'AccountBalance', title: 'ACCOUNT BALANCE' },
-  { path: '/Statement', template: 'Statement', title: 'ACCOUNT STATEMENT' },
+  { path: '/RetailerMarkup', template: 'RetailerMarkup', title: 'MARK-UP', agentsOnly: true },
+  { path: '/TopupRequest', template: 'TopupRequest', title: 'TOPUP', agentsOnly: true },
+  { path: '/AccountBalance', template: 'AccountBalance', title: 'ACCOUNT BALANCE', agentsOnly: true },
+  { path: '/Statement', template: 'Statement', title: 'ACCOUNT STATEMENT', agentsOnly: true },
   { path: '/History', template: 'RetailerHistory', title: 'HISTORY', menu: 'flight' },
   { path: '/FlightHistory', template: 'RetailerHistory', title: 'HISTORY', menu: 'flight' },
-  { path: '/SubRetailer', template: 'SubRetailer', title: 'SUBCORPORATE' },
-  { path: '/Operator', template: 'Operator' },
+  { path: '/SubRetailer', template: 'SubRetailer', title: 'SUBCORPORATE', agentsOnly: true },
+  { path: '/Operator', template: 'Operator', title: 'USER CREATION', agentsOnly: true },
   { path: '/MyProfile', template: 'MyProfile', title: 'MY PROFILE' },
   { path: '/Payment', template: 'Payment' },
   { path: '/PrivacyPolicy', template: 'PrivacyPolicy', title: 'PRIVACY POLICY' },

@@ -1,6 +1,6 @@
 import { deployment } from '@deployment'
 import { decrypt, encrypt, sha1Hex } from '@/platform/cipher'
-import { cities, DEMO_CODE, newCustomer, states, subRetailers, type Account } from './accounts'
+import { cities, DEMO_CODE, newCustomer, states, type Account } from './accounts'
 import type { Action, Actions, Call } from '../agency'
 import { json, noAnswer, refused, signedInElsewhere, success, unauthorised } from '../answers'
 import type { World } from '../world'
@@ -128,7 +128,6 @@ export default function accountActions(world: World): Actions {
         LienBalance: 0,
       })
     },
-    'RetailerAccount/ListofSubRetailer': () => success(subRetailers),
     'Trading/FeedBack': async ({ body }) => {
       await world.pause(400)
       if (body.pnr === 'UNKNOWN')

@@ -117,19 +117,3 @@ export const cities: Record<string, { Cityname: string; CityCode: string }[]> = 
     { Cityname: 'Madurai', CityCode: 'IXM' },
   ],
 }
-
-const subRetailer = (SubRetailerID: string, Companyname: string, FirstName: string, Status = '1') => ({
-  SubRetailerID,
-  Companyname,
-  Status,
-  Mobileno: `98400100${SubRetailerID.slice(-2)}`,
-  FirstName,
-  Lastname: 'Iyer',
-  Email: `${FirstName.toLowerCase()}@example.com`,
-})
-
-export const subRetailers = [
-  subRetailer('AGIN0004201', 'Head Office', 'Meera'),
-  subRetailer('AGIN0004202', 'Airport Counter', 'Ravi'),
-  subRetailer('AGIN0004203', 'Closed Branch', 'Uma', '0'),
-]
