@@ -106,7 +106,7 @@ export const screens: Screen[] = [
     template: 'PaymentCollection',
     title: 'PAYMENT COLLECTION',
   },
-  { path: '/GroupBooking', template: 'GroupBooking' },
+  { path: '/GroupBooking', template: 'GroupBooking', title: 'REQUEST GROUP BOOKING' },
   { path: '/addon/:MetaSearch?', template: 'AddOn' },
   { path: '/addON/:MetaSearch?', template: 'AddOn' },
   { path: '/GetIP', template: 'GetIP' },

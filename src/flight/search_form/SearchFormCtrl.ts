@@ -8,6 +8,7 @@ import { formVariants, type FormName, type FormVariant } from './form_variants'
 import { readRecentSearches, type RecentSearch } from './recent_searches'
 import type { City, SearchCriteria, TripType } from './search_criteria'
 import {
+  addDiscountAbroad,
   addLeg,
   chooseCity,
   criteriaOf,
@@ -44,8 +45,8 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   constructor(
     private readonly shell: Shell,
     name: FormName,
-    /** Takes a search that is complete. */
-    private readonly onSearch: (criteria: SearchCriteria) => void,
+    /** Takes a search that is complete; none where the form is part of another one. */
+    private readonly onSearch: (criteria: SearchCriteria) => void = () => {},
     start?: SearchSoFar,
   ) {
     super()
@@ -65,7 +66,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   }
 
   protected findFaults() {
-    return draftFaults(this.draft, this.day())
+    return draftFaults(this.draft, this.day(), this.variant.sameCity)
   }
 
   /** The defence details are there. */
@@ -75,8 +76,10 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   }
 
   RBL_BookingType(type: TripType) {
+    const { draft, variant } = this
     this.failedChecks = 0
-    switchTripType(this.draft, type, this.day(), this.day(this.variant.nights))
+    if (variant.keepsOnward) draft.returnDate ||= draft.legs[0]!.date
+    switchTripType(draft, type, this.day(), this.day(variant.nights))
   }
 
   /** The round-trip discount makes a round trip a special one. */
@@ -93,6 +96,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   CitySelected(city: City) {
     const { leg, side } = this.cityField
     chooseCity(this.draft, leg, side, city)
+    if (this.variant.discountAbroad) addDiscountAbroad(this.draft)
     if (side === 'from' && !this.draft.legs[leg]?.to) this.OpenAirCities('to', leg)
     else this.sheet = ''
   }
@@ -131,6 +135,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   SetDate(day: string) {
     const write = this.variant.datesMakeTripType ? pickDate : setDate
     write(this.draft, this.dateField, day)
+    if (this.variant.discountAbroad) addDiscountAbroad(this.draft)
   }
 
   ClearReturnDate() {
@@ -174,3 +179,11 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
     return screenDate(day)
   }
 }
+
+/** For `v-bind`: opens and closes one of the sheets over the form. */
+export const sheetOf = (form: SearchFormCtrl, name: SearchFormCtrl['sheet']) => ({
+  modelValue: form.sheet === name,
+  'onUpdate:modelValue': (open: boolean) => {
+    if (!open && form.sheet === name) form.sheet = ''
+  },
+})

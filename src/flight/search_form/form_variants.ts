@@ -1,3 +1,4 @@
+import type { calendarVariants } from '../calendar/calendar_variants'
 import type { TripType } from './search_criteria'
 import { specialFareNames, type SpecialFare } from './special_fares'
 
@@ -13,11 +14,17 @@ export interface FormVariant {
   asksDefenceDetails: boolean
   /** Days from onward to return date when a switch to a round trip sets both anew. */
   nights: 0 | 1
+  /** A switch to a round trip leaves the onward date as it is. */
+  keepsOnward: boolean
+  /** Origin and destination may be the same city. */
+  sameCity: boolean
+  /** A round trip abroad begins with the round-trip discount. */
+  discountAbroad: boolean
   /** A return date can be added to a one-way trip and makes it a round trip. */
   datesMakeTripType: boolean
   /** Titles of the calendar for the onward and the return date. */
   dateTitles: [onward: string, back: string]
-  calendar: 'search' | 'offer'
+  calendar: keyof typeof calendarVariants
   recentSearches: boolean
 }
 
@@ -28,6 +35,9 @@ const home: FormVariant = {
   explainedFares: specialFareNames,
   asksDefenceDetails: true,
   nights: 0,
+  keepsOnward: false,
+  sameCity: false,
+  discountAbroad: false,
   datesMakeTripType: true,
   dateTitles: ['Select Departure', 'Select Return'],
   calendar: 'search',
@@ -50,11 +60,22 @@ export const formVariants = {
     ...home,
     tripTypes: ['ONE_WAY', 'ROUNDTRIP'],
     specialFares: ['defence'],
-    explainedFares: [],
     asksDefenceDetails: false,
+    discountAbroad: true,
     datesMakeTripType: false,
     dateTitles: ['Departure', 'Return'],
     calendar: 'offer',
+    recentSearches: false,
+  },
+  /** Route and dates of a group enquiry, which asks for nothing else of the form. */
+  group: {
+    ...home,
+    tripTypes: ['ONE_WAY', 'ROUNDTRIP'],
+    keepsOnward: true,
+    sameCity: true,
+    datesMakeTripType: false,
+    dateTitles: ['Departure', 'Return'],
+    calendar: 'group',
     recentSearches: false,
   },
 } satisfies Record<string, FormVariant>

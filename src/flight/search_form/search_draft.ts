@@ -3,7 +3,7 @@ import { isEarlier, isScreenDate, SCREEN_DATE, screenDate } from '@/shell/dates'
 import { faultsOf, type Fault } from '@/travellers/CheckedForm'
 import type { Party } from '../party'
 import { isAdultsOnly } from './special_fares'
-import { isRoundTrip, type City, type SearchCriteria, type TripType } from './search_criteria'
+import { isRoundTrip, travelTypeOf, type City, type SearchCriteria, type TripType } from './search_criteria'
 
 interface DraftLeg {
   from?: City
@@ -62,6 +62,13 @@ export function switchTripType(draft: SearchDraft, type: TripType, today: string
   }
 }
 
+/** A round trip abroad takes the round-trip discount. */
+export function addDiscountAbroad(draft: SearchDraft) {
+  const { from, to } = draft.legs[0]!
+  const abroad = from && to && travelTypeOf({ from, to }) === 'INTERNATIONAL'
+  if (abroad && draft.tripType === 'ROUNDTRIP') draft.tripType = 'SPECIALROUNDTRIP'
+}
+
 /** Takes the way back off; the onward date stays. */
 export function removeReturn(draft: SearchDraft) {
   draft.tripType = 'ONE_WAY'
@@ -116,11 +123,11 @@ export function mendDraft(draft: SearchDraft, today: string) {
 export type DraftField = `${'from' | 'to' | 'date'} ${number}` | 'return' | 'travellers'
 
 /** What keeps the draft from being searched, the first thing to mend first; empty when it can be. */
-export function draftFaults(draft: SearchSoFar, today: string): Fault<DraftField>[] {
+export function draftFaults(draft: SearchSoFar, today: string, sameCity = false): Fault<DraftField>[] {
   const { legs, returnDate } = draft
   const returns = !isRoundTrip(draft) || isFrom(legs[0]!.date, returnDate)
   return [
-    ...legs.flatMap((leg, index) => legFaults(leg, index, today)),
+    ...legs.flatMap((leg, index) => legFaults(leg, index, today, sameCity)),
     ...faultsOf<DraftField>({
       return: !returns && 'Please select return date',
       travellers: seatsFit(draft)
@@ -131,9 +138,9 @@ export function draftFaults(draft: SearchSoFar, today: string): Fault<DraftField
 }
 
 /** The first leg is the form's own trip; the messages count the further ones from 1. */
-export function legFaults({ from, to, date }: DraftLeg, index: number, today: string) {
+export function legFaults({ from, to, date }: DraftLeg, index: number, today: string, sameCity = false) {
   const trip = index ? `Trip${index} ` : ''
-  const same = from && from.Name === to?.Name
+  const same = !sameCity && from && from.Name === to?.Name
   return faultsOf<DraftField>({
     [`from ${index}`]: !from && `Please Enter ${trip}Origin`,
     [`to ${index}`]: same

@@ -1,0 +1,107 @@
+import { leaveResult } from '@/checkout/page_flow'
+import { isMail } from '@/components/field_rules'
+import { ClearOldStorage } from '@/flight/flow_storage'
+import { travelTypeOf } from '@/flight/search_form/search_criteria'
+import { SearchFormCtrl } from '@/flight/search_form/SearchFormCtrl'
+import { loadAirlines, type Airline, type AirlineTable } from '@/refdata/airlines'
+import { Data_ECode } from '@/shell/ciphering'
+import type { Shell } from '@/shell/shell'
+import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
+import { groupBookingRequest, travelTimeText } from './group_request'
+
+/** More travellers than this are a group. */
+const MOST_ALONE = 6
+
+/** Asks the agency's staff for a fare for a group. They answer outside the client. */
+export class GroupBookingCtrl extends CheckedForm {
+  readonly ProcessID: string
+  /** Where and when. */
+  readonly trip: SearchFormCtrl
+  RequestorName = ''
+  RequestorEmail = ''
+  RequestorMobile = ''
+  NoofAdults = ''
+  selectedAirline: Airline[] = []
+  Other_Airline = false
+  Airlinedropdown = false
+  FlexibilityFlight = ''
+  Travel = { EarlyMorning: false, Morning: false, Afternoon: false, Night: false }
+  Remarks = ''
+  private airlines: AirlineTable | undefined
+
+  constructor(private readonly shell: Shell) {
+    super()
+    this.ProcessID = shell.screenProcessId()
+    this.trip = new SearchFormCtrl(shell, 'group')
+  }
+
+  async start() {
+    const { platform } = this.shell
+    if (leaveResult(platform.local)) return this.shell.LoadPage('home')
+    ClearOldStorage(platform)
+    this.airlines = await loadAirlines()
+    this.Airlinedropdown = true
+  }
+
+  /** The airlines on offer: those of the route, once it is known. */
+  get AirlineName(): readonly Airline[] {
+    const { from, to } = this.trip.draft.legs[0]!
+    return this.airlines?.ofTravelType(from && to ? travelTypeOf({ from, to }) : 'DOMESTIC') ?? []
+  }
+
+  /** The wanted airlines as the agency reads them, in the order of the table. */
+  getFlightCode(): string {
+    const isChosen = ({ Value, Type }: Airline) =>
+      this.selectedAirline.some((one) => one.Value === Value && one.Type === Type)
+    const codes = this.airlines?.all.filter(isChosen).map(({ Value }) => Value) ?? []
+    return [...codes, ...(this.Other_Airline ? ['Other'] : [])].map((code) => `${code}$`).join('')
+  }
+
+  async InsOfflineBooking() {
+    const { shell } = this
+    const wrongs = [this.check(), this.trip.check()]
+    if (wrongs.some(Boolean) || shell.root.waiting) return
+    const { legs, returnDate } = this.trip.draft
+    const [{ from, to, date }] = legs as [(typeof legs)[0]]
+    const enquiry = {
+      ...this,
+      Origin: from!.Name,
+      Destination: to!.Name,
+      OngoingDate: date,
+      ReturnDate: returnDate,
+      FlightCode: this.getFlightCode(),
+      Traveldaystime: travelTimeText(this.Travel),
+    }
+    const request = groupBookingRequest(enquiry, shell.GetHeader(this.ProcessID))
+    const answer = await shell.server.post<{ Column2?: string }[] | null>(
+      'FlightHistory/GroupBooking',
+      { lstrRequst: Data_ECode(shell, request) },
+      { header: 'none', blocking: true, once: true },
+    )
+    if (answer.kind === 'success') this.clear()
+    shell.tellAnswer(answer, answer.kind === 'success' ? answer.data?.[0]?.Column2 : undefined)
+  }
+
+  protected findFaults() {
+    const { RequestorEmail } = this
+    return faultsOf({
+      RequestorName: !this.RequestorName && 'Please Enter Name',
+      RequestorEmail: RequestorEmail.includes('@')
+        ? !isMail(RequestorEmail) && 'Enter Valid Email'
+        : 'Please Enter Email',
+      RequestorMobile: !this.RequestorMobile && 'Please Enter Mobile Number',
+      NoofAdults:
+        Math.floor(Number(this.NoofAdults)) <= MOST_ALONE && 'Minimum passenger should be more than 6 ',
+      Travel: !travelTimeText(this.Travel) && 'Please Select Preferred Timing',
+      Remarks: !this.Remarks && 'Please Enter Remarks',
+    })
+  }
+
+  /** Ready for another enquiry about the same trip. */
+  private clear() {
+    this.RequestorName = this.RequestorEmail = this.RequestorMobile = ''
+    this.FlexibilityFlight = this.Remarks = ''
+    this.NoofAdults = '1'
+    this.failedChecks = 0
+  }
+}
