@@ -1,7 +1,8 @@
 import type { Flight } from '@/flight/search/flight_records'
 import type { BookedFlight } from './flight/booked_flight'
-import { demoAccounts, demoWallet, type Account } from './account/accounts'
+import { demoAccounts, type Account } from './account/accounts'
 import { demoOperators, demoSubRetailers, type OperatorRow, type SubRetailerRow } from './backoffice/staff'
+import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
 import type { PaymentOrder } from './payment/payment_order'
 import { demoFamily, type SavedRow } from './travellers/saved_travellers'
 
@@ -122,7 +123,7 @@ export class World {
   /** What gateways were asked to collect, by their own number. */
   readonly orders = new Map<string, PaymentOrder>()
   /** What came into the agents' wallets and went out of them, oldest first. */
-  readonly walletEntries: { retailer: string; reference: string; amount: number; at: Date }[]
+  readonly walletEntries: WalletEntry[]
   /** Who works for the demo agent: companies and people. */
   readonly subRetailers: SubRetailerRow[] = demoSubRetailers()
   readonly operators: OperatorRow[] = demoOperators()
@@ -134,7 +135,7 @@ export class World {
     this.pace = pace
     this.travellers = new Map([[demoAccounts[0]!.user.CustomerMobile, demoFamily(now())]])
     this.bookings = new Bookings(now)
-    this.walletEntries = [{ ...demoWallet, reference: 'NIL', at: now() }]
+    this.walletEntries = pastEntries(now())
   }
 
   /** Waits as a real server would; not at all in tests. */

@@ -1,3 +1,4 @@
+import { firstColumn } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 
@@ -31,7 +32,6 @@ export class Feedbackctrl extends Controller {
     const options = { processId: this.ProcessId, blocking: true }
     const outcome = await this.shell.server.post('Trading/FeedBack', this.Feedback, options)
     if (outcome.kind === 'success') this.Feedback = allFields('')
-    const rows = outcome.data as { Column1?: string }[] | null
-    this.shell.tellAnswer(outcome, rows?.[0]?.Column1)
+    this.shell.tellAnswer(outcome, firstColumn(outcome.data))
   }
 }

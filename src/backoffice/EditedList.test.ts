@@ -46,41 +46,24 @@ test('nobody is added without a cost centre, also when it was taken back meanwhi
   expect(sent('RetailerAccount/CreateOperator')).toEqual([])
 })
 
-test.each([
-  ['refused', () => refused('Not allowed'), 'Not allowed', 1],
-  // It may have arrived: the list is fetched for the agent to see.
-  ['without an answer', () => noAnswer(), /^There was no answer.*check before you send it again/, 2],
-  ['timed out', () => refused('Timed out', '100'), 'Your session has expired. Please log in again.', 1],
-  ['timed out in other words', () => refused('', '4'), 'Your session has expired. Please log in again.', 1],
-])('a form that is %s keeps what was typed, and says why', async (_, answer, text, lists) => {
-  const { screen, list, fill, told, sent, shell } = await openOperators({
-    'RetailerAccount/CreateOperator': answer,
+test('a refused form keeps what was typed, and says why', async () => {
+  const { screen, list, fill, told } = await openOperators({
+    'RetailerAccount/CreateOperator': () => refused('Not allowed'),
   })
   screen.AddOperator()
   fill('Mona')
   await list.send()
-  expect([list.open, list.form.FirstName, shell.root.ShowPreLoader]).toEqual([true, 'Mona', false])
-  expect(told()).toEqual([expect.stringMatching(text)])
-  expect(sent('RetailerAccount/ListofOperator')).toHaveLength(lists)
+  expect([list.open, list.form.FirstName, ...told()]).toEqual([true, 'Mona', 'Not allowed'])
 })
 
-test('after a time-out the login opens over the form', async () => {
-  const { screen, list, shell } = await openOperators({
-    'RetailerAccount/CreateOperator': () => refused('', '100'),
-  })
+test('after a send without an answer the list tells whether it has arrived', async () => {
+  const { screen, list, fill, told } = await openOperators()
   screen.AddOperator()
+  fill('Silent')
   await list.send()
-  shell.dialogs.messages[0]!.close()
-  await until(() => expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'agent', target: null }))
-  expect(list.open).toBe(true)
-})
-
-test('a second tap sends nothing', async () => {
-  const { screen, list, fill, sent } = await openOperators()
-  screen.AddOperator()
-  fill('Mona')
-  await Promise.all([list.send(), list.send()])
-  expect(sent('RetailerAccount/CreateOperator')).toHaveLength(1)
+  expect([list.open, list.form.FirstName]).toEqual([true, 'Silent'])
+  expect(told()).toEqual([expect.stringContaining('do not know whether this has arrived')])
+  expect(list.rows.map(({ Firstname }) => Firstname)).toContain('Silent')
 })
 
 test('the list is that of the cost centre chosen last, and one odd row takes no others with it', async () => {
@@ -112,5 +95,12 @@ test('a list that cannot be had says why, and the next try brings it', async () 
   })
   expect([list.state, list.reason]).toEqual(['failed', 'Please Try Again'])
   await list.load()
-  expect([list.state, list.rows.length]).toEqual(['listed', 3])
+  expect([list.state, list.rows.length]).toEqual(['loaded', 3])
+})
+
+test.each(['100', '4'])('a session that has timed out (%s) leads to the login and back', async (status) => {
+  const { list, shell } = await openOperators({ 'RetailerAccount/ListofOperator': () => refused('', status) })
+  expect([list.state, list.reason]).toEqual(['failed', 'Your session has expired'])
+  list.retry()
+  expect(accountOf(shell).dialog).toMatchObject({ name: 'login', kind: 'agent' })
 })

@@ -1,14 +1,18 @@
-import { markRaw } from 'vue'
+import { sendForm } from '@/account/send_form'
 import { toList } from '@/shell/outside_values'
-import { Controller } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { sendOnce, tellFailure, type OfficeRequest } from './office_calls'
+import { Fetched } from './Fetched'
 import { searchRows } from './search_rows'
 
-/** What the form is sent with, and what the agent reads when it has arrived. */
-export interface FormRequest extends OfficeRequest {
+/** What the form is sent with. */
+export interface FormRequest {
+  action: string
+  body: object
+  /** What the agent reads when it has arrived. */
   done: string
+  /** Where this action's answer gives the reason for a refusal; without it the server's usual text counts. */
+  reasonIn?: (data: unknown) => string | undefined
 }
 
 /** A row as it came: any field may be missing, or a number where a text belongs. */
@@ -28,42 +32,27 @@ export interface ListRules<Row extends object, Form extends object> {
 }
 
 /** A list of the back office that is searched while typing, with a form that adds to it and changes its rows. */
-export class EditedList<Row extends object, Form extends object> extends Controller {
-  state: 'unasked' | 'waiting' | 'listed' | 'failed' = 'unasked'
-  rows: readonly Row[] = []
-  /** Why there is no list. */
-  reason = ''
+export class EditedList<Row extends object, Form extends object> extends Fetched<readonly Row[]> {
   SearchString = ''
   form: Form
   mode: 'create' | 'update' = 'create'
   /** The form stands over the list. */
   open = false
-  private run = 0
 
   constructor(
-    private readonly shell: Shell,
+    shell: Shell,
     private readonly processId: string,
     private readonly rules: ListRules<Row, Form>,
   ) {
-    super()
+    super(shell, {
+      ask: () => rules.ask(),
+      read: (data) => toList(data as RawRow<Row>[] | null).map((row) => rules.read(row)),
+    })
     this.form = rules.form()
   }
 
-  /** Fetches the list anew; only the answer to the last call counts. */
-  async load() {
-    const run = ++this.run
-    this.state = 'waiting'
-    const answer = await this.rules.ask()
-    if (run !== this.run) return
-    if (answer.kind === 'success') {
-      const rows = toList(answer.data as RawRow<Row>[] | null)
-      this.rows = markRaw(rows.map((row) => this.rules.read(row)))
-      this.state = 'listed'
-      return
-    }
-    this.reason = answer.text || 'Please Try Again'
-    this.state = 'failed'
-    if (answer.kind === 'sessionEnded') tellFailure(this.shell, answer)
+  get rows() {
+    return this.value ?? []
   }
 
   get found() {
@@ -80,17 +69,17 @@ export class EditedList<Row extends object, Form extends object> extends Control
 
   /** Sends the form. It closes once it has arrived and keeps its values otherwise. */
   async send() {
-    const { shell, rules, mode, form } = this
+    const { shell, processId, rules, mode, form } = this
     const fault = rules.fault?.(form)
     if (fault) return shell.dialogs.ShowError(fault)
-    const request = rules[mode](form)
-    const answer = await sendOnce(shell, request, this.processId)
+    const { action, body, done, reasonIn } = rules[mode](form)
+    const answer = await sendForm(shell, action, body, { processId, bearer: true })
     if (answer?.kind === 'success') {
       this.open = false
-      void shell.dialogs.tell(request.done)
-    }
+      void shell.dialogs.tell(done)
+    } else if (answer) return shell.tellAnswer(answer, reasonIn?.(answer.data))
     // Without an answer the list tells whether it has arrived.
-    if (answer?.kind === 'success' || answer?.kind === 'noAnswer') await this.load()
+    await this.load()
   }
 
   private show(mode: 'create' | 'update', form: Form) {

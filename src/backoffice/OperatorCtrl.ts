@@ -74,7 +74,7 @@ export class OperatorCtrl extends Controller {
 
   /** Another cost centre was chosen. */
   ViewOperatorList() {
-    this.OperatorList.rows = []
+    this.OperatorList.clear()
     return this.OperatorList.load()
   }
 

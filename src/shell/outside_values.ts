@@ -5,3 +5,6 @@ export const toText = (value: unknown) => (value === null || value === undefined
 /** What is no list, or no entry of one, counts for nothing. */
 export const toList = <T>(value: readonly (T | null | undefined)[] | null | undefined): T[] =>
   Array.isArray(value) ? value.filter((entry) => entry !== null && entry !== undefined) : []
+/** The first column of the first row, in which some actions give their text or their result. */
+export const firstColumn = (data: unknown) =>
+  toText(toList(data as { Column1?: unknown }[] | null)[0]?.Column1) || undefined

@@ -1,0 +1,58 @@
+import { markRaw } from 'vue'
+import { OpenCorporateLoginModel } from '@/account/account_dialogs'
+import { screenPath } from '@/shell/address'
+import { Controller } from '@/shell/screen'
+import { isLoginMissing, type Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+
+/** Asks the agency for something, and reads the answer; nothing for one that cannot be read. */
+export interface Question<T> {
+  ask(): Promise<Outcome<unknown>>
+  read(data: unknown): T | null
+}
+
+/** Something that a screen shows once the agency has given it; `FetchedState` shows the wait and the failure. */
+export class Fetched<T extends object> extends Controller {
+  state: 'unasked' | 'waiting' | 'loaded' | 'failed' = 'unasked'
+  /** Stays while it is fetched again. */
+  value: T | null = null
+  /** Why it could not be had. */
+  reason = ''
+  /** The session has ended: only a login brings it. */
+  loginMissing = false
+  private run = 0
+
+  constructor(
+    protected readonly shell: Shell,
+    private readonly question: Question<T>,
+  ) {
+    super()
+  }
+
+  /** Asks anew; only the answer to the last call counts. */
+  async load() {
+    const run = ++this.run
+    this.state = 'waiting'
+    const answer = await this.question.ask()
+    if (run !== this.run) return
+    const value = answer.kind === 'success' ? this.question.read(answer.data) : null
+    this.value = value && markRaw(value)
+    this.state = value ? 'loaded' : 'failed'
+    this.loginMissing = isLoginMissing(answer)
+    const otherwise = this.loginMissing ? 'Your session has expired' : 'Please Try Again'
+    this.reason = (answer.kind !== 'success' && answer.text) || otherwise
+  }
+
+  /** After a login the screen begins anew. */
+  retry() {
+    if (this.loginMissing) OpenCorporateLoginModel(this.shell, screenPath(this.shell.href).slice(1))
+    else void this.load()
+  }
+
+  /** Forgets the value, and whatever is still to come of a call. */
+  clear() {
+    this.run++
+    this.value = null
+    this.state = 'unasked'
+  }
+}
