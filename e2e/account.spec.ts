@@ -23,7 +23,7 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await page.getByLabel('Last Name').fill('Rao')
   await page.getByLabel('Mobile Number').fill(mobile)
   await page.getByLabel('Email-Id').fill('nila@example.com')
-  await page.getByLabel('Type as shown').fill(await page.locator('.signup-captcha-text').innerText())
+  await page.getByLabel('Type as shown').fill(await page.locator('.captcha-text').innerText())
   await press(page, 'Sign Up')
   await acknowledge(page, /Welcome, Nila/)
 

@@ -13,7 +13,7 @@ import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
 import { loadAirports } from './refdata/airports'
 import { screenRecords } from './screens'
-import { addressParameter, screenPath } from './shell/address'
+import { screenPath } from './shell/address'
 import { closeTopLayer } from './shell/back_key'
 import { startEventServices } from './shell/events'
 import { screenTitle } from './shell/screen_table'
@@ -28,6 +28,7 @@ export async function startClient() {
   resolveLocale(shell)
   installAccount(shell)
   shell.root.ModuleName = screenTitle(shell.screenName)
+  shell.root.refundOpen = /[#/?&]refund=kyr\b/i.test(shell.href)
 
   const router = createRouter({
     // One screen per start: the address decides it, and a changed address starts the client anew.
@@ -45,16 +46,12 @@ export async function startClient() {
   // Searches leave as soon as their airports are known: these come beside the screen, not after it.
   if (shell.screenName === 'flights') void loadAirports().catch(() => {})
   // Both before the first drawing, so that nothing flickers.
-  await Promise.all([router.replace(openingPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
+  await Promise.all([router.replace(screenPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)
   startEventServices(shell)
 }
-
-/** The screen that the address names. The guests' refund lookup, which lies over the home screen, is yet to come. */
-const openingPath = (href: string) =>
-  addressParameter(href, 'refund') === 'kyr' ? '/oops' : screenPath(href)
 
 /** What the phone around the client expects once it is ready. */
 async function answerPhone(shell: MasterCtrl) {

@@ -171,4 +171,13 @@ export class World {
     if (booking.state === 'blocked' && amountDue(booking) <= 0) booking.state = 'paid'
     return true
   }
+
+  /** Gives money back in the way it came, and the booking costs as much less. */
+  refund(booking: Booking, amount: number) {
+    const paid = booking.payments[0]
+    if (!paid || amount <= 0) return
+    booking.amount = (cents(booking.amount) - cents(amount)) / 100
+    const id = `refund ${this.count('refund')}`
+    this.pay(booking.reference, { id, amount: -amount, charge: 0, mode: paid.mode })
+  }
 }

@@ -3,6 +3,7 @@ import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import { ChangePasswordModal } from './account_dialogs'
 import { closeAccountDialog, type LoginTarget, type UserKind } from './account_state'
+import { CaptchaCheck, WRONG_CAPTCHA } from './captcha'
 import { CodeCountdown } from './code_countdown'
 import { DialogCalls } from './dialog_calls'
 import type { WantedFocus } from './follow_focus'
@@ -30,17 +31,21 @@ export class LoginCtrl extends Controller {
   focus: WantedFocus | null = null
   readonly calls: DialogCalls
   readonly countdown: CodeCountdown
+  readonly captcha: CaptchaCheck | null
 
   constructor(
     private readonly shell: Shell,
     readonly kind: UserKind,
     /** The screen that opens after the login. */
     private readonly target: LoginTarget,
+    /** Characters have to be typed before a code is sent. */
+    hasCaptcha = false,
   ) {
     super()
     this.CustomerId = lastLogin(shell, kind)
     this.calls = new DialogCalls(shell)
     this.countdown = new CodeCountdown(shell.platform.now)
+    this.captcha = hasCaptcha ? new CaptchaCheck() : null
   }
 
   stop() {
@@ -64,9 +69,17 @@ export class LoginCtrl extends Controller {
   }
 
   async GenerateOTP(delivery: keyof typeof DELIVERY = 'sms') {
-    const { CustomerId } = this
+    const { CustomerId, captcha } = this
+    // Whoever has got a code may ask for another by the countdown.
+    if (captcha && !this.ShowOTP && !captcha.passes()) {
+      this.Error = WRONG_CAPTCHA
+      this.focus = { field: 'txtCaptcha' }
+      return
+    }
+    this.Error = ''
     const request = { MobileNumber: CustomerId, ...DELIVERY[delivery] }
     const outcome = await this.calls.post('Account/GenerateOTP', request)
+    captcha?.GenerateCaptcha()
     // By now the user may have turned to the password or to another number.
     if (outcome?.kind !== 'success' || !this.byCode || this.CustomerId !== CustomerId) return
     this.ShowOTP = true
@@ -119,6 +132,7 @@ export class LoginCtrl extends Controller {
   private reset() {
     this.Error = this.OTP = this.OTPmessage = this.Passwordtemp = ''
     this.ShowOTP = false
+    this.captcha?.GenerateCaptcha()
     this.countdown.stop()
   }
 }

@@ -1,7 +1,7 @@
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { closeAccountDialog } from './account_state'
-import { newCaptcha, ValidCaptcha } from './captcha'
+import { CaptchaCheck, WRONG_CAPTCHA } from './captcha'
 import type { WantedFocus } from './follow_focus'
 import { signupText } from './answer_texts'
 
@@ -9,8 +9,7 @@ import { signupText } from './answer_texts'
 export class SignupCtrl extends Controller {
   /** As the server's customer record names them. */
   Signup = { Title: '', FirstName: '', LastName: '', CustomerMobile: '', EmailID: '' }
-  Captcha = newCaptcha()
-  Compare = ''
+  readonly captcha = new CaptchaCheck()
   Error = ''
   focus: WantedFocus | null = null
 
@@ -18,17 +17,11 @@ export class SignupCtrl extends Controller {
     super()
   }
 
-  GenerateSingupCaptcha() {
-    this.Captcha = newCaptcha()
-    this.Compare = ''
-  }
-
   async GotoCreateCustomer() {
     if (this.shell.root.waiting) return
-    if (!ValidCaptcha(this.Compare, this.Captcha)) {
-      this.Error = 'Please enter the characters as shown'
-      this.GenerateSingupCaptcha()
-      this.focus = { field: 'txtSignupCaptcha' }
+    if (!this.captcha.passes()) {
+      this.Error = WRONG_CAPTCHA
+      this.focus = { field: 'txtCaptcha' }
       return
     }
     closeAccountDialog(this.shell)

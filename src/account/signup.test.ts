@@ -21,11 +21,11 @@ test('a traveller signs up once the captcha is right, and reads the answer eithe
   const { shell, ...client } = testClient()
   const form = new SignupCtrl(shell)
   Object.assign(form.Signup, { FirstName: 'Nila', CustomerMobile: '9876500001' })
-  form.Compare = 'wrong'
+  form.captcha.Compare = 'wrong'
   await form.GotoCreateCustomer()
   expect(client.sent('Account/CreateCustomer')).toHaveLength(0)
 
-  form.Compare = form.Captcha
+  form.captcha.Compare = form.captcha.Captcha
   void form.GotoCreateCustomer()
   await expect.poll(client.told).toEqual([expect.stringContaining('Welcome, Nila!')])
 
@@ -106,7 +106,7 @@ test('two taps send one sign-up', async () => {
   const { shell, sent } = testClient()
   const form = new SignupCtrl(shell)
   form.Signup.CustomerMobile = '9876500003'
-  form.Compare = form.Captcha
+  form.captcha.Compare = form.captcha.Captcha
   void form.GotoCreateCustomer()
   void form.GotoCreateCustomer()
   await expect.poll(() => shell.dialogs.messages).toHaveLength(1)

@@ -38,6 +38,8 @@ export function createRoot(Config: Config) {
     ModuleName: '',
     ModuleDetail: '',
     menuOpen: false,
+    /** "Know Your Refund" lies over the screen. */
+    refundOpen: false,
     /** A tap on the title changes the search of the open screen. */
     OpenModifySearch: null as (() => void) | null,
 

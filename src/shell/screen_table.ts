@@ -33,6 +33,8 @@ export const screens: Screen[] = [
 
   { path: '/', template: 'Home', product: 'Airline', title: 'FLIGHT' },
   { path: '/home', template: 'Home', product: 'Airline', title: 'DASHBOARD' },
+  // "Know Your Refund" lies over it.
+  { path: '/refund=kyr', template: 'Home', product: 'Airline', title: 'DASHBOARD' },
   { path: '/BlogSearch', template: 'BlogSearch', product: 'Airline' },
   {
     path: '/flights/:MetaSearch?',

@@ -1,3 +1,4 @@
+import type { RefundStatusDetail } from '@/flight/aftersales/refund/refund_status'
 import type { FareDetail, Flight } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
 
@@ -21,6 +22,7 @@ export interface BookedFlight {
   markups?: Record<string, number>
   /** What has been given up, by flight, segment and passenger. */
   givenUp?: Record<string, 'Cancelled' | 'Tocancel'>
+  refunds?: RefundStatusDetail[]
   /** Reference of the insurance that was booked provisionally. */
   insurance?: string
 }

@@ -1,8 +1,10 @@
 import type { Actions, Call } from '../agency'
-import { noAnswer, refused, success } from '../answers'
+import { noAnswer, refused, success, supplierFailure } from '../answers'
 import type { World } from '../world'
 import type { BookedFlight } from './booked_flight'
 import { markGivenUp, type GivenUp } from './given_up'
+import { knownBookings } from './older_bookings'
+import { noteRefund, refundFor } from './refunds'
 
 /** Tickets are given up, at once or by the agency's staff. The airline decides what goes wrong (see the README). */
 export default function cancellationActions(world: World): Actions {
@@ -14,8 +16,9 @@ export default function cancellationActions(world: World): Actions {
       await world.pause(1500)
       const { RefNo, AirTicketCancelDetails, InstaCancellation, OkToSplit } = body.lobjTicketCancelRequest
       const details: GivenUp[] = AirTicketCancelDetails
-      const booked = world.bookings.find(RefNo, 'flight')?.booked
-      if (!booked) return refused('', '0', { Response_Header: { Error_Desc: 'This booking is not known.' } })
+      const booking = world.bookings.find(RefNo, 'flight')
+      if (!booking) return refused('', '0', { Response_Header: { Error_Desc: 'This booking is not known.' } })
+      const { booked } = booking
       const leaving = new Set(details.map(({ PassengerId }) => PassengerId)).size
       if (leaving < booked.passengers.length && !OkToSplit)
         return refused('', '3', {
@@ -23,14 +26,16 @@ export default function cancellationActions(world: World): Actions {
         })
       if (!InstaCancellation) {
         markGivenUp(booked, details, 'Tocancel')
+        noteRefund(booking, details, world.now(), false)
         return success({ InstaCancellation: false })
       }
       if (airlineOf(booked, details) === 'SG')
         return refused('', '0', { Error_Desc: 'The airline takes no cancellations online.' })
+      const { CancellationPenalty, ProcessingFee } = refundFor(booking, details)
       return success({
         InstaCancellation: true,
-        CancellationFee: String(3000 * leaving),
-        ProcessingFee: 300 * leaving,
+        CancellationFee: String(CancellationPenalty),
+        ProcessingFee,
         IsApproxCancellationFee: true,
         AirTicketCancellationRequest_Key: JSON.stringify(details),
         AirTicketCancellationResponse_Key: `C${RefNo}`,
@@ -41,15 +46,57 @@ export default function cancellationActions(world: World): Actions {
       await world.pause(1500)
       const { RefNo, AirTicketCancellationRequest_Key } = body.airTicketCancellationConfirmationRequest
       const details: GivenUp[] = JSON.parse(AirTicketCancellationRequest_Key)
-      const { booked } = world.bookings.find(RefNo, 'flight')!
+      const booking = world.bookings.find(RefNo, 'flight')!
+      const { booked } = booking
       const airline = airlineOf(booked, details)
       if (airline === 'QP')
         return refused('', '0', {
           Response_Header: { Error_Code: '0035', Error_Desc: 'This ticket cannot be cancelled online.' },
         })
       markGivenUp(booked, details, 'Cancelled')
+      world.refund(booking, noteRefund(booking, details, world.now(), true))
       // The ticket is cancelled, but nobody hears of it.
       return airline === 'AI' ? noAnswer() : success(null)
+    },
+
+    /** What would come back. The outcome stands in the data: "11" with a refund, "22" refused. */
+    async 'FlightBooking/CancellationPenalty'({ body }: Call) {
+      await world.pause(900)
+      const { RefNo, AirTicketCancelDetails } = body.lobjTicketCancelPenaltyRequest
+      if (RefNo === 'GUEST005') return noAnswer()
+      if (RefNo === 'GUEST003')
+        return success({
+          Response_Header: {
+            Status_Id: '22',
+            Error_Desc: 'The airline does not tell its fee for this fare.',
+          },
+        })
+      const refund = refundFor(world.bookings.find(RefNo, 'flight')!, AirTicketCancelDetails)
+      // The fee goes up before the traveller agrees to it.
+      const cheaper = RefNo === 'GUEST008' ? 500 : 0
+      return success({
+        Response_Header: { Status_Id: '11' },
+        AirRefundDetail: {
+          ...refund,
+          CancellationPenalty: refund.CancellationPenalty - cheaper,
+          TotalRefund: refund.TotalRefund + cheaper,
+        },
+      })
+    },
+
+    async 'FlightBooking/RefundStatus'({ body, header }: Call) {
+      await world.pause(900)
+      const { RefNo } = body.lobjTicketRefundRequest
+      if (RefNo === 'GUEST001') return noAnswer()
+      const booking = knownBookings(world).find(RefNo, 'flight')
+      if (booking?.owner.mobile !== header.CustomerMobileNumber)
+        return refused('', '0', { Filler1: 'No booking has this reference and mobile number.' })
+      const { refunds } = booking!.booked
+      return refunds
+        ? success({ RefundStatusDetail: refunds })
+        : supplierFailure({
+            RefundStatusDetail: [{ Remarks: 'Nothing of this booking has been cancelled.' }],
+          })
     },
   }
 }

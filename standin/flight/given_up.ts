@@ -14,18 +14,23 @@ export function markGivenUp(booked: BookedFlight, entries: GivenUp[], status: 'C
   for (const entry of entries) booked.givenUp[keyOf(entry)] = status
 }
 
+/** Every passenger on every segment. */
+export const everythingOf = ({ flights, passengers }: BookedFlight): GivenUp[] =>
+  flights.flatMap(({ Segments }, flight) =>
+    Segments.flatMap((_, SegmentId) =>
+      passengers.map((_, place) => ({
+        FlightId: String(flight + 1),
+        SegmentId,
+        PassengerId: String(place + 1),
+      })),
+    ),
+  )
+
 /** How a flight, a segment or a passenger of it stands once all of that has been given up; nothing before. */
-export function givenUpState(
-  { flights, passengers, givenUp = {} }: BookedFlight,
-  flight: number,
-  part: Partial<GivenUp> = {},
-) {
-  const states = flights[flight]!.Segments.flatMap((_, SegmentId) =>
-    passengers.map((_, place) => {
-      const entry = { FlightId: String(flight + 1), SegmentId, PassengerId: String(place + 1) }
-      const isMeant = keyOf({ ...entry, ...part }) === keyOf(entry)
-      return isMeant ? (givenUp[keyOf(entry)] ?? null) : []
-    }),
-  ).flat()
+export function givenUpState(booked: BookedFlight, flight: number, part: Partial<GivenUp> = {}) {
+  const meant = { ...part, FlightId: String(flight + 1) }
+  const states = everythingOf(booked)
+    .filter((entry) => keyOf({ ...entry, ...meant }) === keyOf(entry))
+    .map((entry) => booked.givenUp?.[keyOf(entry)])
   return states.every(Boolean) ? states[0] : undefined
 }

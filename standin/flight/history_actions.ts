@@ -3,27 +3,19 @@ import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, unauthorised } from '../answers'
 import type { Booking, World } from '../world'
 import { sumOf } from './booked_flight'
-import { addOlderBookings } from './older_bookings'
+import { knownBookings } from './older_bookings'
 import { statusOf, ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
 
 const DAY = 86_400_000
 
 /** Bookings that have been made, each for its own customer or agent. The third demo login has trouble (see the README). */
 export default function historyActions(world: World): Actions {
-  let older = false
   const accountOf = ({ request }: Call): Account | undefined =>
     world.accounts.get(request.headers.get('Authorization')?.replace('bearer token-', '') ?? '')
 
-  const withOlder = () => {
-    if (!older) addOlderBookings(world)
-    older = true
-    return world.bookings
-  }
-  const find = (reference: string) => withOlder().find(reference, 'flight')
-
   const bookingsOf = ({ user }: Account) => {
     const owner = user.RetailerId ? { retailer: user.RetailerId } : { mobile: user.CustomerMobile }
-    return withOlder()
+    return knownBookings(world)
       .ofOwner('flight', owner)
       .filter(({ state }) => state !== 'blocked')
       .sort((one, other) => other.made.getTime() - one.made.getTime())
@@ -41,10 +33,14 @@ export default function historyActions(world: World): Actions {
       return success({ TicketHistory: found.map(entry) })
     },
 
-    async 'FlightHistory/Ticket'({ body }) {
+    async 'FlightHistory/Ticket'(call) {
       await world.pause(800)
-      const booking = find(body.Booking_RefNo)
-      if (!booking) return refused('', '0', { Filler1: 'No booking has this reference.' })
+      const { body, header } = call
+      const booking = knownBookings(world).find(body.Booking_RefNo, 'flight')
+      // Guests prove by their mobile number that a booking is theirs.
+      const { CustomerMobileNumber: mobile } = header
+      if (!booking || (!accountOf(call) && mobile && mobile !== booking.owner.mobile))
+        return refused('', '0', { Filler1: 'No booking has this reference.' })
       if (booking.reference === 'DEMO38') return noAnswer()
       if (booking.reference === 'DEMO36') return success({ Filler1: 0, Filler2: '{"Booking_RefNo":' })
       const hasCopies = String(body.TicketOption) === '1'

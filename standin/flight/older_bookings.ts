@@ -1,8 +1,10 @@
 import type { PaxDetails } from '@/travellers/pax_details'
 import { demoAccounts, type Account } from '../account/accounts'
 import { deployment } from '@deployment'
-import type { World } from '../world'
-import type { BookedFlight } from './booked_flight'
+import { FROM_WALLET, type World } from '../world'
+import { sumOf, type BookedFlight } from './booked_flight'
+import { everythingOf } from './given_up'
+import { noteRefund } from './refunds'
 import { searchAnswer } from './search_answer'
 
 const DAY = 86_400_000
@@ -48,14 +50,31 @@ const olderBookings: OlderBooking[] = [
   { trip: 'ONE_WAY', airports: ['BOM', 'DEL'], flies: [1], made: -1 },
 ]
 
-/** Enters them, with references that stay the same: "DEMO11" is the first account's first booking. */
-export function addOlderBookings(world: World) {
-  demoAccounts.forEach((account, person) =>
-    olderBookings.forEach((booking, index) => add(world, account, booking, `DEMO${person + 1}${index + 1}`)),
-  )
+/** Has booked without a login. */
+const guest: Pick<Account, 'user'> = {
+  user: {
+    CustomerMobile: '9840000010',
+    Title: 'Ms',
+    FirstName: 'Maya',
+    LastName: 'Iyer',
+    EmailID: 'maya@example.com',
+  },
 }
 
-function add(world: World, { user }: Account, booking: OlderBooking, reference: string) {
+/**
+ * All bookings. The older ones are entered when somebody first asks, with references that stay the same: "DEMO11" is
+ * the first account's first booking, "GUEST001" the guest's.
+ */
+export function knownBookings(world: World) {
+  if (world.count('older bookings') === 1)
+    for (const [index, booking] of olderBookings.entries()) {
+      demoAccounts.forEach((account, person) => add(world, account, booking, `DEMO${person + 1}${index + 1}`))
+      add(world, guest, booking, `GUEST00${index + 1}`)
+    }
+  return world.bookings
+}
+
+function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBooking, reference: string) {
   const { trip, airports, flies, made, airline, state, others = [] } = booking
   const day = (ahead: number) => new Date(world.now().getTime() + ahead * DAY)
   const date = (ahead: number) => {
@@ -112,8 +131,9 @@ function add(world: World, { user }: Account, booking: OlderBooking, reference: 
     pnrs: flights.map((_, index) => (state === 'partly' && index ? '' : `${reference.slice(-3)}XYZ`)),
   }
   const { RetailerID, SubRetailerID } = deployment.Retailers.IN!
-  const amount = 5000 * flights.length * passengers.length
-  world.bookings.add({
+  const amount = sumOf(flights, passengers, ({ Total_Amount }) => Total_Amount)
+  const payment = user.RetailerId ? { charge: 0, mode: FROM_WALLET } : { charge: 120, mode: 'Credit Card' }
+  const added = world.bookings.add({
     reference,
     product: 'flight',
     owner: {
@@ -126,7 +146,8 @@ function add(world: World, { user }: Account, booking: OlderBooking, reference: 
     made: day(made),
     state: state === 'cancelled' ? 'cancelled' : 'ticketed',
     amount,
-    payments: [{ id: reference, amount, charge: 120, mode: 'Credit Card' }],
+    payments: [{ id: reference, amount, ...payment }],
     booked,
   })
+  if (state === 'cancelled') noteRefund(added, everythingOf(booked), day(made + 2), true)
 }

@@ -156,7 +156,7 @@ function ticketPage(booking: FlightBooking, flight: Flight, pnr: string, passeng
     <p>${amountDue(booking) > 0 ? 'Not paid yet.' : 'Have a pleasant journey.'}</p></div>`
 }
 
-const fareOf = ({ Fares }: Flight, { Pax_type }: PaxDetails) =>
+export const fareOf = ({ Fares }: Flight, { Pax_type }: PaxDetails) =>
   Fares[0]!.FareDetails.find(({ PAX_Type }) => PAX_Type === kinds.indexOf(Pax_type)) ??
   Fares[0]!.FareDetails[0]!
 

@@ -9,7 +9,7 @@ import { GotoPostAddon } from '../aftersales/add_on/add_on_link'
 import { RescheduleRequest } from '../aftersales/reschedule/RescheduleRequest'
 import { TicketServices } from '../aftersales/services/TicketServices'
 import { flightTickets } from '../ticket/flight_tickets'
-import { isIssued, permissionsOf, reducedPrice } from '../ticket/ticket_facts'
+import { isCancellable, isIssued, permissionsOf, reducedPrice } from '../ticket/ticket_facts'
 import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
 import {
   createSearch,
@@ -138,7 +138,7 @@ export class TravelController extends Controller {
     if (!pnr || !isIssued(pnr)) return { cancel: false, reschedule: false, services: false }
     const allowed = permissionsOf(pnr)
     return {
-      cancel: allowed.InstaCancellationAllowed || allowed.ToCancellationAllowed,
+      cancel: isCancellable(pnr),
       reschedule: allowed.InstaRescheduleAllowed || allowed.ToRescheduleAllowed,
       services: allowed.PostSSRAllowed,
     }

@@ -1,4 +1,5 @@
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
+import type { RequestHeader } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import type { BookingTickets, Ticket } from '@/tickets/booking_tickets'
 import { codeOf, isIssued, routeOf, routeText, ticketPrice } from './ticket_facts'
@@ -10,6 +11,8 @@ type Labels = Pick<BookingTickets, 'contact' | 'currency' | 'feeUpdated' | 'clea
   /** Of the PDF; the route and the booking's reference without it. */
   filename?: string
   subject?: string
+  /** Of the request for ticket copies. */
+  headerFields?: Partial<RequestHeader>
 }
 
 /** The tickets of a flight booking for the dialog of all products. */
@@ -17,10 +20,10 @@ export function flightTickets(
   shell: Shell,
   processId: string,
   record: FlightTicketRecord,
-  { priceOf = ticketPrice, filename, subject, ...labels }: Labels,
+  { priceOf = ticketPrice, filename, subject, headerFields, ...labels }: Labels,
 ): BookingTickets {
   const { Booking_RefNo: BookRefNo, AirPNRDetails } = record
-  const options = { processId, Fare_Option: 0 } as const
+  const options = { processId, headerFields, Fare_Option: 0 } as const
   return {
     ...labels,
     BookRefNo,

@@ -25,6 +25,12 @@ export function permissionsOf({ Flights, Ticket_Status_Id }: TicketPnr) {
   }
 }
 
+/** Either permission will do: what cannot be cancelled at once is the staff's work. */
+export function isCancellable(pnr: TicketPnr) {
+  const { InstaCancellationAllowed, ToCancellationAllowed } = permissionsOf(pnr)
+  return isIssued(pnr) && (InstaCancellationAllowed || ToCancellationAllowed)
+}
+
 /** Some suppliers send "true". */
 const isTrue = (value: unknown) => String(value) === 'true'
 
@@ -51,3 +57,7 @@ export const ticketPrice = (
 /** The same without what was given back to the buyer. */
 export const reducedPrice = (pnr: TicketPnr, record: FlightTicketRecord) =>
   hundredths(ticketPrice(pnr, record) - pnr.GrossCommission - pnr.PromoDiscount)
+
+/** Code of the currency that a booking was paid in. */
+export const currencyOf = ({ AirPNRDetails }: FlightTicketRecord) =>
+  AirPNRDetails[0]?.PAXTicketDetails[0]?.Fares[0]?.FareDetails?.[0]?.Currency_Code

@@ -104,10 +104,13 @@ export interface TicketPassenger {
 }
 
 interface PassengerFare {
+  Currency_Code?: string
   Total_Amount?: number | string
   Promo_Discount?: number | string
   Gross_Commission?: number | string
 }
+
+type FareAmount = Exclude<keyof PassengerFare, 'Currency_Code'>
 
 /** The answer as it comes: texts that hold JSON. */
 interface TicketAnswer {
@@ -197,7 +200,7 @@ function readCopies({ Filler1, Filler3 }: TicketAnswer): string | null {
 
 function readPnr(pnr: Partial<TicketPnr>, Ticket_Content: string): TicketPnr {
   const PAXTicketDetails = toList(pnr.PAXTicketDetails).map(readPassenger)
-  const sum = (amount: keyof PassengerFare) =>
+  const sum = (amount: FareAmount) =>
     PAXTicketDetails.reduce((all, one) => all + fareSum(one, amount), 0)
   return {
     Airline_PNR: toText(pnr.Airline_PNR),
@@ -238,7 +241,7 @@ const readPassenger = (passenger: TicketPassenger): TicketPassenger => ({
 })
 
 /** One amount of a passenger's fares: the first detail of each counts. */
-export const fareSum = ({ Fares }: Pick<TicketPassenger, 'Fares'>, amount: keyof PassengerFare) =>
+export const fareSum = ({ Fares }: Pick<TicketPassenger, 'Fares'>, amount: FareAmount) =>
   Fares.reduce((sum, { FareDetails }) => sum + toNumber(toList(FareDetails)[0]?.[amount]), 0)
 
 /** Texts belong to PNRs. Parts that share one have theirs by their place, where there is one for each. */

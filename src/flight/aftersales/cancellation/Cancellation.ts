@@ -1,9 +1,10 @@
 import type { ErrorHeader } from '@/shell/dialogs'
 import { toNumber } from '@/shell/outside_values'
+import type { RequestHeader } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { permissionsOf } from '../../ticket/ticket_facts'
+import { currencyOf, permissionsOf, reducedPrice } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import {
   leavesInfantAlone,
@@ -17,7 +18,7 @@ import { departedReasons, offlineReasons, OTHER, refusedReasons } from './cancel
 import { departureState } from './departure_rule'
 
 /** What an immediate cancellation costs; it waits for the traveller's consent. */
-interface CancellationResponse {
+export interface CancellationResponse {
   InstaCancellation: boolean
   CancellationFee: number | string
   ProcessingFee: number | string
@@ -39,7 +40,8 @@ const CANCELLED = 'Your cancellation request is success and the refund has been 
 export class Cancellation extends Controller {
   open = false
   busy = false
-  step: 'choice' | 'mode' | 'fees' = 'choice'
+  /** Only some are told what comes back ("refund") before they decide how to cancel. */
+  step: 'choice' | 'refund' | 'mode' | 'fees' = 'choice'
   parts: TicketPart[] = []
   passengers: TicketTraveller[] = []
   /** "1" at once, "2" by the agency's staff. */
@@ -54,8 +56,8 @@ export class Cancellation extends Controller {
   pnr!: TicketPnr
 
   constructor(
-    private readonly shell: Shell,
-    private readonly ProcessID: string,
+    protected readonly shell: Shell,
+    protected readonly ProcessID: string,
     /** The booking has changed, or may have. */
     private readonly changed: () => void,
   ) {
@@ -78,6 +80,19 @@ export class Cancellation extends Controller {
     else this.step = 'choice'
     this.refusal = ''
     this.CancellationResponse = null
+  }
+
+  /** What tells the server who asks, where that is not the signed-in user. */
+  protected get headerFields(): Partial<RequestHeader> {
+    return {}
+  }
+
+  get currency() {
+    return currencyOf(this.record)
+  }
+
+  get totalFare() {
+    return reducedPrice(this.pnr, this.record)
   }
 
   /** The flights that are given up, towards their departure. */
@@ -122,13 +137,16 @@ export class Cancellation extends Controller {
     }
   }
 
+  /** What the choice lacks; the empty text when it can be cancelled. */
+  protected get choiceFault() {
+    if (!selectedEntries(this.parts, this.passengers).length)
+      return 'Please Select Segment and Passenger To Cancel'
+    return leavesInfantAlone(this.passengers) ? 'One infant should be associated with one adult' : ''
+  }
+
   /** From the choice to how it is cancelled. */
-  chooseMode() {
-    const { shell, parts, passengers } = this
-    if (!selectedEntries(parts, passengers).length)
-      return shell.dialogs.ShowError('Please Select Segment and Passenger To Cancel')
-    if (leavesInfantAlone(passengers))
-      return shell.dialogs.ShowError('One infant should be associated with one adult')
+  chooseMode(): void | Promise<void> {
+    if (this.choiceFault) return this.shell.dialogs.ShowError(this.choiceFault)
     this.CancelType = this.isOnlinePossible ? '1' : '2'
     this.CancelReason = ''
     this.step = 'mode'
@@ -158,7 +176,7 @@ export class Cancellation extends Controller {
           CancelCode: InstaCancellation ? '' : CancelReason,
         },
       },
-      { processId, blocking: true },
+      { processId, headerFields: this.headerFields, blocking: true },
     )
     this.busy = false
     const failure = answer.data as unknown as Refusal
@@ -191,7 +209,7 @@ export class Cancellation extends Controller {
           AirTicketCancellationResponse_Key,
         },
       },
-      { processId, blocking: true },
+      { processId, headerFields: this.headerFields, blocking: true },
     )
     this.busy = false
     if (answer.kind === 'success') return this.finish(CANCELLED)

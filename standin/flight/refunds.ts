@@ -1,0 +1,54 @@
+import type { AirRefundDetail } from '@/flight/aftersales/refund/refund_amounts'
+import type { RefundStatusDetail } from '@/flight/aftersales/refund/refund_status'
+import type { Booking } from '../world'
+import type { GivenUp } from './given_up'
+import { fareOf } from './ticket_record'
+
+const hundredths = (amount: number) => Math.round(amount * 100) / 100
+
+/** What comes back for a part of a booking: the airline keeps at most half the fare. */
+export function refundFor({ booked, payments }: Booking<'flight'>, details: GivenUp[]) {
+  const fares = details.reduce((sum, { FlightId, PassengerId }) => {
+    const flight = booked.flights[Number(FlightId) - 1]!
+    const fare = fareOf(flight, booked.passengers[Number(PassengerId) - 1]!).Total_Amount
+    return sum + fare / flight.Segments.length
+  }, 0)
+  const leaving = new Set(details.map(({ PassengerId }) => PassengerId)).size
+  const CancellationPenalty = Math.min(3000 * leaving, Math.floor(fares / 2))
+  const ProcessingFee = 300 * leaving
+  const PGCharges = payments[0]?.charge ?? 0
+  return {
+    TotalTicketCost: hundredths(fares + PGCharges),
+    CancellationPenalty,
+    ProcessingFee,
+    PGCharges,
+    TotalRefund: hundredths(fares - CancellationPenalty - ProcessingFee),
+  } satisfies AirRefundDetail
+}
+
+/** A date as the agency writes it. */
+const dateText = (date: Date) => {
+  const [year, month, day] = date.toISOString().slice(0, 10).split('-')
+  return `${month}/${day}/${year}`
+}
+
+/** Notes that a refund has been asked for, and whether the money is on its way already. Gives the amount. */
+export function noteRefund(
+  booking: Booking<'flight'>,
+  details: GivenUp[],
+  at: Date,
+  isReturned: boolean,
+): number {
+  const { TotalTicketCost, CancellationPenalty, TotalRefund } = refundFor(booking, details)
+  const refund: RefundStatusDetail = {
+    CurrencyCode: 'INR',
+    Remarks: isReturned ? 'The refund is on its way to you.' : 'Our team is looking at your request.',
+    // Some suppliers send amounts as text.
+    TotalTicketCost: String(TotalTicketCost),
+    BookedDate: dateText(booking.made),
+    RequestedDate: dateText(at),
+    ...(isReturned && { CancellationPenalty, TotalRefund, ProcessedDate: dateText(at) }),
+  }
+  ;(booking.booked.refunds ??= []).push(refund)
+  return TotalRefund
+}
