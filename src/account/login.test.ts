@@ -99,6 +99,23 @@ test('a one-time code takes the place of the password; a refused one leaves the 
   form.stop()
 })
 
+test('where characters are to be typed first, no code is sent without them', async () => {
+  const client = testClient()
+  const form = new LoginCtrl(client.shell, 'customer', 'History', true)
+  form.CustomerId = traveller.user.CustomerMobile
+  form.ShowOTPForm()
+  const shown = form.captcha!.Captcha
+  await form.submit()
+  expect(form.Error).toBe('Please enter the characters as shown')
+  expect(client.sent('Account/GenerateOTP')).toEqual([])
+  expect(form.captcha!.Captcha).not.toBe(shown)
+
+  form.captcha!.Compare = form.captcha!.Captcha
+  await form.submit()
+  expect(form).toMatchObject({ ShowOTP: true, Error: '' })
+  form.stop()
+})
+
 test('a code that was asked for another number does not change the form', async () => {
   const client = testClient()
   const form = loginForm(client, traveller)

@@ -63,7 +63,7 @@ export default function cancellationActions(world: World): Actions {
     async 'FlightBooking/CancellationPenalty'({ body }: Call) {
       await world.pause(900)
       const { RefNo, AirTicketCancelDetails } = body.lobjTicketCancelPenaltyRequest
-      if (RefNo === 'GUEST005') return noAnswer()
+      if (RefNo === 'GUEST005' && world.count('refund of GUEST005') === 1) return noAnswer()
       if (RefNo === 'GUEST003')
         return success({
           Response_Header: {

@@ -131,7 +131,7 @@ function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBookin
     pnrs: flights.map((_, index) => (state === 'partly' && index ? '' : `${reference.slice(-3)}XYZ`)),
   }
   const { RetailerID, SubRetailerID } = deployment.Retailers.IN!
-  const amount = sumOf(flights, passengers, ({ Total_Amount }) => Total_Amount)
+  const amount = sumOf(flights, passengers, (fare) => fare.Total_Amount - fare.Gross_Commission)
   const payment = user.RetailerId ? { charge: 0, mode: FROM_WALLET } : { charge: 120, mode: 'Credit Card' }
   const added = world.bookings.add({
     reference,

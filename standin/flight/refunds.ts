@@ -10,8 +10,8 @@ const hundredths = (amount: number) => Math.round(amount * 100) / 100
 export function refundFor({ booked, payments }: Booking<'flight'>, details: GivenUp[]) {
   const fares = details.reduce((sum, { FlightId, PassengerId }) => {
     const flight = booked.flights[Number(FlightId) - 1]!
-    const fare = fareOf(flight, booked.passengers[Number(PassengerId) - 1]!).Total_Amount
-    return sum + fare / flight.Segments.length
+    const fare = fareOf(flight, booked.passengers[Number(PassengerId) - 1]!)
+    return sum + (fare.Total_Amount - fare.Gross_Commission) / flight.Segments.length
   }, 0)
   const leaving = new Set(details.map(({ PassengerId }) => PassengerId)).size
   const CancellationPenalty = Math.min(3000 * leaving, Math.floor(fares / 2))

@@ -200,8 +200,7 @@ function readCopies({ Filler1, Filler3 }: TicketAnswer): string | null {
 
 function readPnr(pnr: Partial<TicketPnr>, Ticket_Content: string): TicketPnr {
   const PAXTicketDetails = toList(pnr.PAXTicketDetails).map(readPassenger)
-  const sum = (amount: FareAmount) =>
-    PAXTicketDetails.reduce((all, one) => all + fareSum(one, amount), 0)
+  const sum = (amount: FareAmount) => PAXTicketDetails.reduce((all, one) => all + fareSum(one, amount), 0)
   return {
     Airline_PNR: toText(pnr.Airline_PNR),
     Airline_Code: toText(pnr.Airline_Code),

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { testClient, traveller } from '../../../../standin/test_client'
+import { agent, testClient, traveller } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
 import { departureState } from './departure_rule'
 
 /** A booking of the list with its cancellation open: every flight ticked, and the first `leaving` travellers. */
-async function cancelTicket(reference: string, leaving = Infinity) {
-  const client = testClient({ signedIn: traveller })
+async function cancelTicket(reference: string, leaving = Infinity, signedIn = traveller) {
+  const client = testClient({ signedIn })
   const screen = new TravelController(client.shell)
   await screen.start()
   await screen.OpenTicket(reference)
@@ -39,6 +39,16 @@ test('the fee is agreed to before anything is cancelled', async () => {
   expect(told()).toEqual(['Your cancellation request is success and the refund has been processed.'])
   await screen.OpenTicket('DEMO14')
   expect(screen.selected!.Ticket_Status_Id).toBe('6')
+})
+
+test('what an agent paid from the wallet comes back into it', async () => {
+  const { cancellation, agency } = await cancelTicket('DEMO24', Infinity, agent)
+  const balance = () => agency.world.balance(agent.user.RetailerId!)
+  const before = balance()
+  await cancellation.SubmitCancellation()
+  expect(balance()).toBe(before)
+  await cancellation.ConfirmCancellation()
+  expect(balance()).toBeCloseTo(before + cancellation.totalFare - cancellation.fees.total)
 })
 
 test('the second of two tickets with one PNR is the one that goes', async () => {

@@ -1,0 +1,47 @@
+import { expect, test } from '@playwright/test'
+import { checkScreen } from './check_screen'
+import { tap } from './flight_results'
+
+test('a guest follows a refund, then cancels for one traveller and sees it cancelled', async ({ page }) => {
+  await page.goto('/#/home')
+  await tap(page, 'Refund')
+  await page.getByText('Track Your Refund').tap()
+  await checkScreen(page)
+  await page.getByRole('button', { name: 'Login', exact: true }).tap()
+  await tap(page, 'Login with OTP')
+  await page.getByLabel('Mobile Number').last().fill('9840000001')
+  await page.getByLabel('Type as shown').fill(await page.locator('.captcha-text').innerText())
+  await tap(page, 'Request OTP')
+  await expect(page.getByLabel('OTP', { exact: true })).toBeVisible()
+  await checkScreen(page)
+
+  // It does without a login as well.
+  const reference = page.getByLabel('Booking Reference Number')
+  const mobile = page.getByLabel('Mobile Number').first()
+  await reference.fill('GUEST002')
+  await mobile.fill('9840000010')
+  await tap(page, 'View Refund Status')
+  await expect(page.getByText('Total Refund Amount')).toBeVisible()
+  await checkScreen(page)
+
+  await page.goto('/?again#refund=kyr')
+  await reference.fill('GUEST006')
+  await mobile.fill('9840000010')
+  await tap(page, 'View Booking Details')
+  await page.getByRole('button', { name: /Delhi – Chennai/ }).tap()
+  await checkScreen(page)
+  await tap(page, 'Cancel')
+  await page.getByRole('checkbox', { name: /Vikram/ }).tap()
+  await checkScreen(page)
+  await tap(page, 'Continue')
+  await expect(page.getByText('Refund Eligibility')).toBeVisible()
+  await checkScreen(page)
+  await tap(page, 'Continue')
+  await tap(page, 'Continue')
+  await page.locator('#btnConfirmOKAction').tap()
+  await tap(page, 'Confirm Cancellation')
+  await expect(page.getByText('Your cancellation request is success')).toBeVisible()
+  await tap(page, 'Ok')
+  await expect(page.locator('dl', { hasText: 'Vikram' }).getByText('Cancelled')).toHaveCount(1)
+  await checkScreen(page)
+})
