@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { sanitise } from './sanitise'
+import { hasText, sanitise } from './sanitise'
 
 test.each([
   ['<b>Fee</b><br>₹ 500', '<b>Fee</b><br>₹ 500'],
@@ -17,4 +17,10 @@ test.each([
 
 test('web links open outside the client', () => {
   expect(sanitise('<a href="https://airline.example/rules">rules</a>')).toContain('target="_blank"')
+})
+
+test('pictures stay where they are asked for, without what they could start', () => {
+  const picture = '<img src="https://agency.example/gulf.png" onerror="x()">'
+  expect(sanitise(picture, true)).toBe('<img src="https://agency.example/gulf.png">')
+  expect([hasText(picture), hasText('<p>&nbsp;</p>'), hasText('<p>Fly</p>')]).toEqual([false, false, true])
 })

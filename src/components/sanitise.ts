@@ -15,9 +15,13 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
   } else element.removeAttribute('href')
 })
 
-/** Markup from outside, less everything that could act or load. */
-export const sanitise = (html: string) =>
+/** Markup from outside, less everything that could act or load; pictures stay where they are part of the content. */
+export const sanitise = (html: string, pictures = false) =>
   purifier.sanitize(html, {
-    ALLOWED_TAGS: TAGS.split(' '),
-    ALLOWED_ATTR: ['href', 'colspan', 'rowspan', 'align'],
+    ALLOWED_TAGS: [...TAGS.split(' '), ...(pictures ? ['img'] : [])],
+    ALLOWED_ATTR: ['href', 'colspan', 'rowspan', 'align', ...(pictures ? ['src', 'alt'] : [])],
   })
+
+/** Whether there is anything to read in it. */
+export const hasText = (html: string) =>
+  Boolean(new DOMParser().parseFromString(sanitise(html), 'text/html').body.textContent?.trim())

@@ -2,6 +2,7 @@ import { AirportTable, type Airport } from '../../src/refdata/airports'
 import rows from '../../src/refdata/tables/airports.txt?raw'
 import type { Actions } from '../agency'
 import { noAnswer, refused, success } from '../answers'
+import { offers } from '../requests/offers'
 import type { World } from '../world'
 
 /** An airport so new that the client's own table lacks it. */
@@ -16,26 +17,17 @@ const newest: Airport = {
 }
 
 /** Promotions among the results: banners ("1") and coupons ("2"), at home (13), abroad (14) or both (0). */
-const promotions = [
-  ['1', 13, 'FIRSTFLY', 'Flat ₹500 off your first flight'],
-  ['1', 14, 'GULF10', '10% off flights to the Gulf'],
-  ['2', 0, 'MONSOON', '₹300 off every seat in the rains'],
-  ['2', 13, 'FIRSTFLY', 'Flat ₹500 off your first flight'],
-].map(([SearchFlag, BillerID, PromoCode, PromoShortDesc]) => ({
-  SearchFlag,
-  BillerID,
-  PromoCode,
-  PromoShortDesc,
-  PromoName: PromoCode,
-  ImagePath: SearchFlag === '1' ? picture(String(PromoShortDesc)) : '',
-}))
-
-/** A banner that says what it offers. */
-function picture(text: string): string {
-  const label = `<text x="24" y="56" font-family="sans-serif" font-size="22" fill="#fff">${text}</text>`
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 100"><rect width="400" height="100" fill="#1565c0"/>${label}</svg>`
-  return `data:image/svg+xml,${encodeURIComponent(drawing)}`
-}
+const promotions = (
+  [
+    ['1', 13, 'FIRSTFLY'],
+    ['1', 14, 'GULF10'],
+    ['2', 0, 'MONSOON'],
+    ['2', 13, 'FIRSTFLY'],
+  ] as const
+).map(([SearchFlag, BillerID, name]) => {
+  const offer = offers.find(({ PromoName }) => PromoName === name)!
+  return { ...offer, SearchFlag, BillerID, ImagePath: SearchFlag === '1' ? offer.ImagePath : '' }
+})
 
 /** Read when first needed. */
 const airports = () => (table ??= new AirportTable(rows))
