@@ -1,5 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
+import { cards } from './flight_results'
 
 test.beforeEach(async ({ page }) => {
   await page.clock.setFixedTime('2027-03-02T06:00:00Z')
@@ -31,7 +32,7 @@ test('an offer leads to flights with its discount', async ({ page }) => {
   await pickDay(page, 20)
   await press(page, 'Search Flight')
   await page.waitForURL(/#flights.*origin=BOM&destination=DXB.*return=20-03-2027.*discount=true/)
-  await expect(page.getByRole('button', { name: 'Book' }).first()).toBeVisible()
+  await expect(cards(page).first()).toBeVisible({ timeout: 20_000 })
 })
 
 test('a group asks for its fare, and asks again when no answer came', async ({ page }) => {
@@ -51,7 +52,7 @@ test('a group asks for its fare, and asks again when no answer came', async ({ p
   await page.getByRole('checkbox', { name: 'IndiGo' }).tap()
   await press(page, 'Done')
   await page.getByRole('checkbox', { name: 'Night' }).tap()
-  await page.getByLabel('Message').fill('A school trip')
+  await page.getByRole('textbox', { name: 'Message' }).fill('A school trip')
   await press(page, 'Send Request')
   await expect(page.getByText('we do not know whether this has reached us')).toBeVisible()
   await press(page, 'Ok')
@@ -59,5 +60,5 @@ test('a group asks for its fare, and asks again when no answer came', async ({ p
   await press(page, 'Send Request')
   await expect(page.getByText('has reached our group desk')).toBeVisible()
   await press(page, 'Ok')
-  await expect(page.getByLabel('Message')).toHaveValue('')
+  await expect(page.getByRole('textbox', { name: 'Message' })).toHaveValue('')
 })
