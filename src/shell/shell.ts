@@ -70,7 +70,7 @@ export class MasterCtrl {
     return screenName(this.href)
   }
   get isHome() {
-    return ['', 'home'].includes(this.screenName)
+    return ['', 'home', 'refund=kyr'].includes(this.screenName)
   }
   /** What the address gives the screen, as written. */
   get screenParameter() {

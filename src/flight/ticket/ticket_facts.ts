@@ -25,6 +25,15 @@ export function permissionsOf({ Flights, Ticket_Status_Id }: TicketPnr) {
   }
 }
 
+const UNDER_WAY: Record<string, string> = {
+  Tocancel: 'Cancellation requested',
+  ToReschedule: 'Change requested',
+}
+
+/** How a flight or a traveller of a ticket stands, where that is to be said. */
+export const statusText = (status: string) =>
+  ['Live', 'Confirmed'].includes(status) ? '' : (UNDER_WAY[status] ?? status)
+
 /** Either permission will do: what cannot be cancelled at once is the staff's work. */
 export function isCancellable(pnr: TicketPnr) {
   const { InstaCancellationAllowed, ToCancellationAllowed } = permissionsOf(pnr)

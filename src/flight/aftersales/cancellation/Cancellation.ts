@@ -34,6 +34,7 @@ const NOT_ONLINE = '0035'
 
 const ACCEPTED =
   'Your Cancellation Request is Accepted, We will review the request and Process the Refund as per the applicable T & C.'
+const UNSURE = 'There is no answer yet. See how your booking stands before you cancel it again.'
 const CANCELLED = 'Your cancellation request is success and the refund has been processed.'
 
 /** Gives up a ticket or a part of it: what and who, then at once or by the agency's staff, then the fee and the consent. */
@@ -198,7 +199,7 @@ export class Cancellation extends Controller {
     const { shell, record, pnr, CancellationResponse, ProcessID: processId } = this
     if (this.busy || !CancellationResponse) return
     const { AirTicketCancellationRequest_Key, AirTicketCancellationResponse_Key } = CancellationResponse
-    this.busy = true
+    this.busy = shell.root.ShowPreLoader = true
     const answer = await shell.server.post(
       'FlightBooking/ConfirmCancellation',
       {
@@ -209,15 +210,15 @@ export class Cancellation extends Controller {
           AirTicketCancellationResponse_Key,
         },
       },
-      { processId, headerFields: this.headerFields, blocking: true },
+      { processId, headerFields: this.headerFields },
     )
-    this.busy = false
+    this.busy = shell.root.ShowPreLoader = false
     if (answer.kind === 'success') return this.finish(CANCELLED)
+    // The ticket may be cancelled all the same: the booking tells.
+    if (answer.kind === 'noAnswer') return this.finish(UNSURE)
     const error = errorOf(answer)
     if (error.Error_Code === NOT_ONLINE) return this.offerStaff(error.Error_Desc!)
     shell.tellAnswer(answer, error.Error_Desc)
-    // The ticket may be cancelled all the same: the booking tells.
-    if (answer.kind === 'noAnswer') this.finish()
   }
 
   private offerStaff(reason: string) {
@@ -228,7 +229,7 @@ export class Cancellation extends Controller {
     this.step = 'mode'
   }
 
-  private finish(text = '') {
+  private finish(text: string) {
     this.open = false
     void this.shell.dialogs.tell(text)
     this.changed()

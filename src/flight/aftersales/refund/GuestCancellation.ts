@@ -38,8 +38,7 @@ export class GuestCancellation extends Cancellation {
   async CancellationPenalty() {
     const { shell, record, pnr, choiceFault, ProcessID: processId } = this
     if (this.busy) return
-    const entries = selectedEntries(this.parts, this.passengers)
-    if (!entries.length) return shell.dialogs.ShowError('Please Select Pax')
+    if (!this.passengers.some(({ Selected }) => Selected)) return shell.dialogs.ShowError('Please Select Pax')
     if (choiceFault) return shell.dialogs.ShowError(choiceFault)
     this.busy = true
     const answer = await shell.server.post<PenaltyAnswer | null>(
@@ -48,7 +47,7 @@ export class GuestCancellation extends Cancellation {
         lobjTicketCancelPenaltyRequest: {
           RefNo: record.Booking_RefNo,
           Airline_PNR: pnr.Airline_PNR,
-          AirTicketCancelDetails: entries.map(({ entry }) => ({
+          AirTicketCancelDetails: selectedEntries(this.parts, this.passengers).map(({ entry }) => ({
             Selected: true,
             ...entry,
             ...this.ticketOf(entry.PassengerId, entry.FlightId),

@@ -79,7 +79,7 @@ test('a confirmation that gets no answer is followed by how the booking stands',
   await cancellation.chooseMode()
   await cancellation.SubmitCancellation()
   await cancellation.ConfirmCancellation()
-  expect(told()).toEqual(['Please Try Again'])
+  expect(told()).toEqual(['There is no answer yet. See how your booking stands before you cancel it again.'])
   await until(() => expect(screen.selected!.Ticket_Status_Id).toBe('6'))
 })
 
