@@ -1,0 +1,23 @@
+import type { Shell } from '@/shell/shell'
+
+/** A city that has hotels, as the agency's server knows it. */
+export interface HotelCity {
+  CityId: number
+  /** City, state and country: "Chennai, Tamil Nadu, India". */
+  CityName: string
+  CountryCode: string
+  OrderId: number
+  PopCity: string
+  StateId: number
+  StateName: string
+  /** "H": a city of the home market. */
+  Type: string
+}
+
+/** The cities that a typed text may mean; `undefined` without an answer. */
+export async function lookUpHotelCities(shell: Shell, text: string): Promise<HotelCity[] | undefined> {
+  const query = new URLSearchParams({ CityName: text })
+  const outcome = await shell.server.get<HotelCity[]>(`HotelSearch/GetHotelCityByName?${query}`)
+  if (outcome.kind === 'noAnswer') return undefined
+  return outcome.kind === 'success' && Array.isArray(outcome.data) ? outcome.data : []
+}

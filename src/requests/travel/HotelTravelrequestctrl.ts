@@ -1,0 +1,29 @@
+import { EntryList } from './EntryList'
+import { adultsToName, hotelStayFaults, hotelStayRecord, nextHotelStay, type HotelStay } from './hotel_stay'
+import { TravelRequest } from './TravelRequest'
+
+/** A company's request for hotel stays. */
+export class HotelTravelrequestctrl extends TravelRequest<HotelStay> {
+  protected readonly action = 'Trading/AddHotelTravelRequest'
+  readonly policies = {
+    Employee_To_Book: 'The employees themselves',
+    Personal_Booking: 'Personal booking',
+    Travel_Desk_To_Book: 'The travel desk',
+  }
+  protected readonly policiesWithoutDesk = ['Employee_To_Book', 'Personal_Booking']
+  readonly TripDetails = new EntryList<HotelStay>(
+    (_, last) => nextHotelStay(this.today(), last),
+    hotelStayFaults,
+  )
+
+  protected employeesFault(count: number) {
+    const { entries, draft } = this.TripDetails
+    const missing = adultsToName(entries.length ? entries : [draft]) - count
+    if (missing > 0) return `Please enter remaining ${missing} Employee Details`
+    return missing < 0 && `Please remove ${-missing} Employee Details`
+  }
+
+  protected tripRecords() {
+    return { TravelDetails: this.TripDetails.entries.map(hotelStayRecord), Allowed_SSR: [] }
+  }
+}

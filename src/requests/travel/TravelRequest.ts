@@ -1,0 +1,137 @@
+import { sendForm } from '@/account/send_form'
+import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
+import { screenDate } from '@/shell/dates'
+import type { Shell } from '@/shell/shell'
+import { CheckedForm, faultsOf, type Fault, type Message } from '@/travellers/CheckedForm'
+import { EntryList } from './EntryList'
+import { employeeRecord, People } from './people'
+
+/** An airline's deal that the bookings of a request may use. */
+export interface Deal {
+  Airline_Code: string
+  Deal_Code: string
+}
+
+type ListName = 'EmployeeDetails' | 'TripDetails' | 'DEmployeeDetails'
+
+/** The agency's reference, or the reason why there is none. */
+interface RequestAnswer {
+  BookingRefNo?: string | number
+  Response_Header?: { Error_InnerException?: string }
+}
+
+const EMPLOYEE_TO_BOOK = 'Employee_To_Book'
+
+const newTerms = () => ({
+  maxbookamt: '',
+  BudgetType: 'PerPerson',
+  DeviationType: 'P',
+  devamt: '',
+  projectcode: '',
+  costcenter: '',
+  bookingpolicy: EMPLOYEE_TO_BOOK,
+  TripRequest_Id: '',
+})
+
+/**
+ * A company's request that its employees' flights or hotel stays be booked: who travels, what may be booked and on
+ * which terms. The agency's staff act on it; nothing is paid here.
+ */
+export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fault<ListName>> {
+  protected abstract readonly action: string
+  abstract readonly TripDetails: EntryList<Trip>
+  /** Who may book under this request. Whoever isn't the traveller has to be named, as its travel desk. */
+  abstract readonly policies: Record<string, string>
+  protected readonly policiesWithoutDesk: readonly string[] = [EMPLOYEE_TO_BOOK]
+
+  readonly ProcessID: string
+  readonly EmployeeDetails = new People()
+  readonly DEmployeeDetails = new People()
+  readonly DealDetails: EntryList<Deal>
+  terms = newTerms()
+  airlines: AirlineTable | null = null
+
+  constructor(protected readonly shell: Shell) {
+    super()
+    this.ProcessID = shell.screenProcessId()
+    this.DealDetails = new EntryList<Deal>(
+      () => ({ Airline_Code: '', Deal_Code: '' }),
+      ({ Airline_Code, Deal_Code }) =>
+        faultsOf({
+          Airline_Code: !Airline_Code && 'Please enter the airline',
+          Deal_Code: !Deal_Code && 'Please enter the Deal code',
+        }),
+    )
+  }
+
+  async start() {
+    this.airlines = await loadAirlines().catch(() => null)
+  }
+
+  /** Whether somebody other than the travellers books. */
+  get hasTravelDesk() {
+    return !this.policiesWithoutDesk.includes(this.terms.bookingpolicy)
+  }
+
+  /** Sends the request. It is kept until the agency has taken it. */
+  async TravelSubmit() {
+    if (this.check()) return
+    const { shell, ProcessID: processId } = this
+    const answer = await sendForm<RequestAnswer>(shell, this.action, this.submission(), { processId })
+    if (answer?.kind === 'success') {
+      void shell.dialogs.tell('Your Booking reference is', String(answer.data?.BookingRefNo ?? ''))
+      this.ClearFields()
+    } else if (answer) {
+      const reason = (answer.data as RequestAnswer | null)?.Response_Header?.Error_InnerException
+      shell.tellAnswer(answer, reason || answer.text)
+    }
+  }
+
+  ClearFields() {
+    for (const list of [this.EmployeeDetails, this.DEmployeeDetails, this.DealDetails, this.TripDetails])
+      list.clear()
+    Object.assign(this, { terms: newTerms(), failedChecks: 0 })
+  }
+
+  /** What is wrong with the number of employees. */
+  protected abstract employeesFault(count: number): Message
+  /** The trips as the agency has them, and the services that they allow. */
+  protected abstract tripRecords(): { TravelDetails: object[]; Allowed_SSR: string[] }
+
+  protected findFaults() {
+    const noDesk = this.hasTravelDesk && !this.DEmployeeDetails.entries.length
+    return faultsOf<ListName>({
+      EmployeeDetails: this.employeesFault(this.EmployeeDetails.entries.length),
+      TripDetails: !this.TripDetails.entries.length && 'Atleast one Trip Details should be added',
+      DEmployeeDetails: noDesk && 'Atleast one Travel Desk should be added',
+    })
+  }
+
+  protected today() {
+    return screenDate(this.shell.platform.now())
+  }
+
+  private submission() {
+    const { terms } = this
+    const airlineName = (code: string) => this.airlines?.name(code) ?? ''
+    const { TravelDetails, Allowed_SSR } = this.tripRecords()
+    return {
+      AirlineDealCodes: this.DealDetails.entries.map((deal) => ({
+        ...deal,
+        Airline_Name: airlineName(deal.Airline_Code),
+      })),
+      Allowed_SSR,
+      Booking_Buget: terms.maxbookamt,
+      Budget_type: terms.BudgetType,
+      DeviationType: terms.DeviationType,
+      DeviationValue: terms.devamt,
+      EmployedDetail: this.EmployeeDetails.entries.map((person) => employeeRecord(person, airlineName)),
+      TravelDetails,
+      ProjectCode: terms.projectcode,
+      CostCenter: terms.costcenter,
+      BookingPolicy: terms.bookingpolicy,
+      TravelDeskDetails: this.DEmployeeDetails.entries.map((person) => employeeRecord(person, airlineName)),
+      TripRequest_Id: terms.TripRequest_Id,
+    }
+  }
+}
