@@ -19,13 +19,9 @@ export async function sendForm<T>(
   const { root, dialogs } = shell
   if (root.ShowPreLoader) return undefined
   root.ShowPreLoader = true
-  const answer = await shell.server.post<T>(action, form, { ...options, quiet: true })
+  const answer = await shell.server.post<T>(action, form, { ...options, once: true, quiet: true })
   root.ShowPreLoader = false
-  if (answer.kind === 'signedInElsewhere') return undefined
-  if (answer.kind === 'noAnswer')
-    return void dialogs.tell(
-      'The agency did not answer, so we do not know whether this has arrived. Please ask the agency before you send it again.',
-    )
+  if (answer.kind === 'noAnswer' || answer.kind === 'signedInElsewhere') return void shell.tellAnswer(answer)
   if (!isLoginMissing(answer)) return answer as Decision<T>
   const goesOn = dialogs.ask({
     title: 'Your session has expired',

@@ -73,12 +73,19 @@ export const screens: Screen[] = [
   { path: '/Listing', template: 'Listing', product: 'Holidays', title: 'HOLIDAYS', menu: 'holiday' },
   { path: '/Enquiry', template: 'HolidayEnquiry', product: 'Holidays', title: 'HOLIDAYS', menu: 'holiday' },
 
-  { path: '/TravelRequest', template: 'TravelRequest', product: 'TravelRequests', title: 'TRAVEL REQUEST' },
+  {
+    path: '/TravelRequest',
+    template: 'TravelRequest',
+    product: 'TravelRequests',
+    title: 'TRAVEL REQUEST',
+    agentsOnly: true,
+  },
   {
     path: '/HotelTravelRequest',
     template: 'HotelTravelRequest',
     product: 'TravelRequests',
     title: 'HOTEL REQUEST',
+    agentsOnly: true,
   },
 
   { path: '/RetailerMarkup', template: 'RetailerMarkup', title: 'MARK-UP', agentsOnly: true },
