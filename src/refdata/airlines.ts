@@ -45,9 +45,18 @@ export class AirlineTable {
     return this.all.find(({ Name }) => Name.toLowerCase() === sought)?.Value
   }
 
-  /** The airlines to choose from on a trip. */
-  ofTravelType(travelType: Airline['Type']): Airline[] {
-    return this.all.filter(({ Type }) => Type === travelType)
+  /**
+   * The airlines to choose from on a trip. Some retailers may not sell all of them: "6E~13,AI~14," shuts one on domestic
+   * trips (13) and one on the others. The agency tells of none yet.
+   */
+  ofTravelType(travelType: Airline['Type'], restriction = ''): Airline[] {
+    const shut = restriction
+      .split(',')
+      .slice(0, -1)
+      .map((entry) => entry.split('~'))
+      .filter(([, trips]) => (trips === '13') === (travelType === 'DOMESTIC'))
+      .map(([code]) => code)
+    return this.all.filter(({ Type, Value }) => Type === travelType && !shut.includes(Value))
   }
 
   /** The airlines with frequent-flyer numbers, each once. */

@@ -83,6 +83,16 @@ test('airlines are offered by the kind of trip and found by code and name', asyn
   expect(new Set(fullService).size).toBe(fullService.length)
 })
 
+test.each([
+  ['DOMESTIC', ['6E']],
+  ['INTERNATIONAL', ['AI']],
+] as const)('a retailer may not sell some airlines on %s trips', async (type, shut) => {
+  const airlines = await loadAirlines()
+  const left = airlines.ofTravelType(type, '6E~13,AI~14,UK~13')
+  const gone = airlines.ofTravelType(type).filter((airline) => !left.includes(airline))
+  expect(gone.map(({ Value }) => Value)).toEqual(shut)
+})
+
 test('aircraft are named by their exact code', async () => {
   const aircraft = await loadAircraftTypes()
   expect(aircraft.GetAirCraftType('32N', '32N')).toBe('Airbus A320-200 Neo')

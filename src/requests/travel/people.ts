@@ -38,21 +38,24 @@ const newEmployee = (): Employee => ({
 
 /** The employees of a request, or its travel desk. */
 export class People extends EntryList<Employee> {
-  frequentFlyer: EmployeeNumbers
+  readonly frequentFlyer: EmployeeNumbers
 
   constructor() {
     super(newEmployee)
     this.frequentFlyer = new EmployeeNumbers([this.draft])
   }
 
+  /** A number that has been begun is meant to count. */
   take() {
+    const { AirLine_Code, FrequentFlyerNumber } = this.frequentFlyer
+    if ((AirLine_Code || FrequentFlyerNumber) && this.frequentFlyer.check()) return
     this.frequentFlyer.takeComplete()
     super.take()
   }
 
   protected show(entry: Employee, edited?: number) {
     super.show(entry, edited)
-    this.frequentFlyer = new EmployeeNumbers([this.draft])
+    Object.assign(this.frequentFlyer, { AirLine_Code: '', FrequentFlyerNumber: '', failedChecks: 0 })
   }
 }
 
