@@ -62,7 +62,7 @@ test('after a send without an answer the list tells whether it has arrived', asy
   fill('Silent')
   await list.send()
   expect([list.open, list.form.FirstName]).toEqual([true, 'Silent'])
-  expect(told()).toEqual([expect.stringContaining('do not know whether this has arrived')])
+  expect(told()).toEqual([expect.stringContaining('do not know whether this has reached us')])
   expect(list.rows.map(({ Firstname }) => Firstname)).toContain('Silent')
 })
 
