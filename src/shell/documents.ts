@@ -69,6 +69,7 @@ export async function sharePdf(shell: Shell, request: PdfRequest): Promise<boole
 const EXTENSIONS: Record<string, string> = {
   plain: 'txt',
   'text/plain': 'txt',
+  'text/csv': 'csv',
   pdf: 'pdf',
   'vnd.ms-excel': 'xls',
   'vnd.openxmlformats-officedocument.spreadsheetml.sheet': 'xlsx',

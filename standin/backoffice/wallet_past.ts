@@ -46,7 +46,7 @@ export function pastEntries(now: Date): WalletEntry[] {
   for (let day = new Date(now.getTime() - 300 * DAY); day < now; day = new Date(day.getTime() + DAY)) {
     const busy = day >= lastMonth && day < thisMonth
     for (let index = 0; index < (busy ? 40 : 2); index++) {
-      const at = new Date(day.getTime() + index * 60_000)
+      const at = new Date(day.getTime() - index * 60_000)
       const seed = `${entries.length}`
       if (balance < 60_000) topUp(at)
       enter(at, -cents(1_500 + seeded(seed) * 9_000), `BV${100_000 + entries.length}`, flight(seed))

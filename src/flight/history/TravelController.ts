@@ -8,8 +8,8 @@ import { Cancellation } from '../aftersales/cancellation/Cancellation'
 import { GotoPostAddon } from '../aftersales/add_on/add_on_link'
 import { RescheduleRequest } from '../aftersales/reschedule/RescheduleRequest'
 import { TicketServices } from '../aftersales/services/TicketServices'
-import { flightTickets } from '../ticket/flight_tickets'
-import { isCancellable, isIssued, permissionsOf, reducedPrice } from '../ticket/ticket_facts'
+import { historyTickets } from '../ticket/flight_tickets'
+import { isCancellable, isIssued, permissionsOf } from '../ticket/ticket_facts'
 import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
 import {
   createSearch,
@@ -116,15 +116,8 @@ export class TravelController extends Controller {
     this.wanted = reference
     const record = await loadTicket(shell, reference, { processId, Fare_Option: 0 })
     if (!record || this.wanted !== reference) return
-    const { Customer_Email: EmailID, Customer_Mobile: MobileNumber } = record.CustomerDetail
     this.TicketData = record
-    this.tickets.show(
-      flightTickets(shell, processId, record, {
-        contact: { EmailID, MobileNumber },
-        priceOf: reducedPrice,
-        feeUpdated: () => void this.GetHistory(),
-      }),
-    )
+    this.tickets.show(historyTickets(shell, processId, record, () => void this.GetHistory()))
   }
 
   /** The chosen one of the booking's tickets. By its place: both directions may carry the same PNR. */

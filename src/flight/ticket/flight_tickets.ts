@@ -2,7 +2,7 @@ import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import type { RequestHeader } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import type { BookingTickets, Ticket } from '@/tickets/booking_tickets'
-import { codeOf, isIssued, routeOf, routeText, ticketPrice } from './ticket_facts'
+import { codeOf, isIssued, reducedPrice, routeOf, routeText, ticketPrice } from './ticket_facts'
 import { loadCopies, type FlightTicketRecord, type TicketPnr } from './ticket_record'
 
 /** What only the screen knows that shows the tickets. */
@@ -40,6 +40,21 @@ export function flightTickets(
       ? ({ reference }) => loadCopies(shell, BookRefNo, reference, options)
       : undefined,
   }
+}
+
+/** The same for a booking that is looked up later: for the customer, and less what the customer was given back. */
+export function historyTickets(
+  shell: Shell,
+  processId: string,
+  record: FlightTicketRecord,
+  feeUpdated: () => void,
+): BookingTickets {
+  const { Customer_Email: EmailID, Customer_Mobile: MobileNumber } = record.CustomerDetail
+  return flightTickets(shell, processId, record, {
+    contact: { EmailID, MobileNumber },
+    priceOf: reducedPrice,
+    feeUpdated,
+  })
 }
 
 function ticketOf(pnr: TicketPnr, { Booking_RefNo }: FlightTicketRecord): Omit<Ticket, 'amount'> {

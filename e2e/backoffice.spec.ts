@@ -1,0 +1,90 @@
+import { existsSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import { expect, test, type Page } from '@playwright/test'
+import dayjs from 'dayjs'
+import { screens } from '../src/shell/screen_table'
+import { checkScreen } from './check_screen'
+
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap()
+
+async function choose(page: Page, list: string, option: string) {
+  await page.getByLabel(list, { exact: true }).tap()
+  await page.getByRole('option', { name: option }).tap()
+}
+
+async function login(page: Page, mobile: string, password: string) {
+  await page.getByLabel('Mobile Number').fill(mobile)
+  await page.getByLabel('Password', { exact: true }).fill(password)
+  await tap(page, 'Login')
+}
+
+test('the back office asks for the login of an agent before it asks the agency for anything', async ({
+  page,
+}) => {
+  const asked: string[] = []
+  page.on('request', (request) => {
+    if (request.url().includes('RetailerAccount')) asked.push(request.url())
+  })
+  const office = screens.filter(
+    ({ agentsOnly, template }) => agentsOnly && existsSync(`src/Templates/App/${template}.vue`),
+  )
+  const openAll = async () => {
+    for (const { path } of office) {
+      await page.goto(`/?${path}#${path}`)
+      await expect(page.locator('#mdlCorporateLogin')).toBeVisible()
+    }
+  }
+  await openAll()
+  await checkScreen(page)
+
+  await page.goto('/#/MyProfile')
+  await login(page, '9840000001', 'Travel@1')
+  await expect(page.getByRole('heading', { name: 'Asha' })).toBeVisible()
+  await openAll()
+  expect(asked).toEqual([])
+})
+
+test('an agent finds a booking in the statement, saves a month, and adds a user', async ({ page }) => {
+  await page.goto('/#/Statement')
+  await login(page, '9840000002', 'Agent@1')
+  await expect(page.getByText('Available Balance')).toBeVisible()
+  await page.getByLabel('Search').fill('demo28')
+  await tap(page, 'Filter')
+  await page.getByLabel('Passenger Name').tap()
+  await checkScreen(page)
+  await tap(page, 'Done')
+  await page.getByRole('button', { name: /DEMO28.*Passenger Name/ }).tap()
+  await expect(page.getByRole('button', { name: /Mumbai – Delhi/ })).toBeVisible()
+  await tap(page, 'Back')
+
+  await page.getByRole('tab', { name: 'Monthly' }).tap()
+  const lastMonth = dayjs().subtract(1, 'month')
+  await choose(page, 'Month', lastMonth.format('MMMM'))
+  await choose(page, 'Year', lastMonth.format('YYYY'))
+  await tap(page, 'Submit')
+  await expect(page.getByText('Number of Records 1000 Found')).toBeVisible()
+  await checkScreen(page)
+  const saved = page.waitForEvent('download')
+  await tap(page, 'Excel')
+  expect(await readFile(await (await saved).path(), 'utf8')).toMatch(/^ReferenceNo,Date,.*\r\n/)
+
+  await tap(page, 'Menu')
+  await page.getByText('Users').tap()
+  await choose(page, 'Cost Centre', 'Airport Counter')
+  await expect(page.getByText('Number of Records 1000 Found')).toBeVisible()
+  await tap(page, 'Add New')
+  const mobile = `97${String(Date.now()).slice(-8)}`
+  await page.getByLabel('Mobile Number').fill(mobile)
+  await page.getByLabel('First Name').fill('Mona')
+  await page.getByLabel('Last Name').fill('Das')
+  await checkScreen(page)
+  await tap(page, 'Submit')
+  await expect(page.getByText('User Created Successfully')).toBeVisible()
+  await tap(page, 'Ok')
+  await page.getByLabel('Search').fill(mobile)
+  await page.getByRole('button', { name: /Mona Das/ }).tap()
+  await page.getByLabel('In Active').tap()
+  await tap(page, 'Update')
+  await tap(page, 'Ok')
+  await expect(page.getByRole('button', { name: /Mona Das.*In Active/ })).toBeVisible()
+})

@@ -1,0 +1,111 @@
+import type { RetailerBalance } from '@/account/account_state'
+import { historyTickets } from '@/flight/ticket/flight_tickets'
+import { loadTicket } from '@/flight/ticket/ticket_record'
+import { textToBase64 } from '@/platform/base64'
+import { fnOpenLink, saveTable } from '@/shell/documents'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { TicketViewer } from '@/tickets/TicketViewer'
+import { Fetched } from '../Fetched'
+import { searchRows } from '../search_rows'
+import { walletBalance } from '../wallet_balance'
+import { statementColumns, type StatementColumn } from './statement_columns'
+import { ConvertToCSV, statementTable } from './statement_files'
+import {
+  createPeriod,
+  endDateFor,
+  periodFault,
+  statementRequest,
+  type StatementKind,
+  type StatementPeriod,
+} from './statement_request'
+import { readStatement, type Statement } from './statement_rows'
+
+/** The entries of the agent's account: the latest, those of a month, or those between two days. */
+export class StatementController extends Controller {
+  readonly AccountBalance: Fetched<RetailerBalance>
+  readonly AccountStatement: Fetched<Statement>
+  /** The dialog over the entries. */
+  readonly tickets: TicketViewer
+  StatementType_select: StatementKind = 1
+  period: StatementPeriod
+  SearchText = ''
+  columns: StatementColumn[] = statementColumns()
+  columnsOpen = false
+  private readonly ProcessID: string
+
+  constructor(private readonly shell: Shell) {
+    super()
+    const processId = shell.screenProcessId()
+    this.ProcessID = processId
+    this.tickets = new TicketViewer(shell)
+    this.period = createPeriod(shell.platform.now())
+    this.AccountBalance = walletBalance(shell, processId)
+    this.AccountStatement = new Fetched(shell, {
+      ask: () =>
+        shell.server.post(
+          'RetailerAccount/AccountStatement',
+          statementRequest(this.StatementType_select, this.period),
+          { processId, bearer: true },
+        ),
+      read: readStatement,
+    })
+  }
+
+  async start() {
+    await Promise.all([this.AccountBalance.load(), this.FetchStatement()])
+  }
+
+  /** The latest entries come by themselves; for the others the agent says first from when. */
+  StatementTypeChange(kind: StatementKind) {
+    this.StatementType_select = kind
+    this.AccountStatement.clear()
+    this.SearchText = ''
+    if (kind === 1) void this.FetchStatement()
+  }
+
+  async FetchStatement() {
+    const fault = periodFault(this.StatementType_select, this.period)
+    if (fault) return this.shell.dialogs.tell(fault)
+    await this.AccountStatement.load()
+  }
+
+  fnFromDatecng() {
+    this.period.EndDate = endDateFor(this.period)
+  }
+
+  get found() {
+    return searchRows(this.AccountStatement.value?.Content ?? [], this.SearchText)
+  }
+
+  get ALLColumn_select() {
+    return this.columns.every(({ selected }) => selected)
+  }
+
+  /** Shows every column, or the usual ones. */
+  SelectAllCheck(all: boolean) {
+    this.columns = statementColumns(all)
+  }
+
+  /** Saves the latest entries as they are shown; a month or a range as the file that the agency gives with it. */
+  exportToExcel() {
+    const { shell, columns } = this
+    const { Content, download } = this.AccountStatement.value!
+    if (this.StatementType_select === 1)
+      return saveTable(
+        shell,
+        'AccountStatement',
+        statementTable(Content, columns, shell.root.CountryCurrency),
+      )
+    const today = shell.platform.now()
+    const file = `data:text/csv;base64,${textToBase64(ConvertToCSV(download))}`
+    return fnOpenLink(shell, `filename_${today.getMonth()}_${today.getDay()}`, file, 'text/csv')
+  }
+
+  /** Opens the tickets of an entry. */
+  async OpenTicket(reference: string) {
+    const { shell, ProcessID: processId } = this
+    const record = await loadTicket(shell, reference, { processId, Fare_Option: 0 })
+    if (record) this.tickets.show(historyTickets(shell, processId, record, () => void this.FetchStatement()))
+  }
+}
