@@ -32,5 +32,6 @@ export function givenUpState(booked: BookedFlight, flight: number, part: Partial
   const states = everythingOf(booked)
     .filter((entry) => keyOf({ ...entry, ...meant }) === keyOf(entry))
     .map((entry) => booked.givenUp?.[keyOf(entry)])
-  return states.every(Boolean) ? states[0] : undefined
+  if (!states.every(Boolean)) return undefined
+  return states.includes('Tocancel') ? 'Tocancel' : 'Cancelled'
 }
