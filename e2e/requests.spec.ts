@@ -54,7 +54,7 @@ test('a group asks for its fare, and asks again when no answer came', async ({ p
   await page.getByRole('checkbox', { name: 'Night' }).tap()
   await page.getByRole('textbox', { name: 'Message' }).fill('A school trip')
   await press(page, 'Send Request')
-  await expect(page.getByText('we do not know whether this has reached us')).toBeVisible()
+  await expect(page.getByText(/we do not know whether/)).toBeVisible()
   await press(page, 'Ok')
   await page.getByLabel('Full Name').fill('Asha Raman')
   await press(page, 'Send Request')

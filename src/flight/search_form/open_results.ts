@@ -23,6 +23,11 @@ export function openResults(shell: Shell, criteria: SearchCriteria, form: FormNa
   else shell.LoadPage(path)
 }
 
+/** Opens the screen of a promotion; a banner without a name leads nowhere. */
+export function LoadOffers(shell: Shell, PromoName: string) {
+  if (PromoName) shell.LoadPage(`Offers/${encodeURIComponent(PromoName)}`)
+}
+
 /** The address holds the first leg only. False without room for the others. */
 function storeLegs(store: KeyStore, criteria: SearchCriteria, form: FormName): boolean {
   if (criteria.tripType === 'MULTICITY')

@@ -1,7 +1,9 @@
+import { sendForm } from '@/account/send_form'
 import { leaveResult } from '@/checkout/page_flow'
 import { isMail } from '@/components/field_rules'
 import { ClearOldStorage } from '@/flight/flow_storage'
 import { travelTypeOf } from '@/flight/search_form/search_criteria'
+import { criteriaOf } from '@/flight/search_form/search_draft'
 import { SearchFormCtrl } from '@/flight/search_form/SearchFormCtrl'
 import { loadAirlines, type Airline, type AirlineTable } from '@/refdata/airlines'
 import { Data_ECode } from '@/shell/ciphering'
@@ -60,26 +62,29 @@ export class GroupBookingCtrl extends CheckedForm {
   async InsOfflineBooking() {
     const { shell } = this
     const wrongs = [this.check(), this.trip.check()]
-    if (wrongs.some(Boolean) || shell.root.waiting) return
-    const { legs, returnDate } = this.trip.draft
-    const [{ from, to, date }] = legs as [(typeof legs)[0]]
+    if (wrongs.some(Boolean)) return
+    const { legs, returnDate } = criteriaOf(this.trip.draft)
+    const [{ from, to, date }] = legs
     const enquiry = {
       ...this,
-      Origin: from!.Name,
-      Destination: to!.Name,
+      Origin: from.Name,
+      Destination: to.Name,
       OngoingDate: date,
       ReturnDate: returnDate,
       FlightCode: this.getFlightCode(),
       Traveldaystime: travelTimeText(this.Travel),
     }
     const request = groupBookingRequest(enquiry, shell.GetHeader(this.ProcessID))
-    const answer = await shell.server.post<{ Column2?: string }[] | null>(
+    const answer = await sendForm<{ Column2?: string }[] | null>(
+      shell,
       'FlightHistory/GroupBooking',
       { lstrRequst: Data_ECode(shell, request) },
-      { header: 'none', blocking: true, once: true },
+      { header: 'none' },
     )
-    if (answer.kind === 'success') this.clear()
-    shell.tellAnswer(answer, answer.kind === 'success' ? answer.data?.[0]?.Column2 : undefined)
+    if (!answer) return
+    if (answer.kind !== 'success') return shell.tellAnswer(answer)
+    this.clear()
+    shell.tellAnswer(answer, answer.data?.[0]?.Column2)
   }
 
   protected findFaults() {

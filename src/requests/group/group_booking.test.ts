@@ -106,22 +106,17 @@ test('a group may come back to where it started', async () => {
   expect(sent(ACTION)).toHaveLength(1)
 })
 
-const UNKNOWN =
-  'No answer came, so we do not know whether this has reached us. Please ask us before you send it again.'
-
 test.for([
   ['acknowledged', () => success([{ Column2: 'We call you' }]), 'We call you', ''],
   ['refused', () => refused('Not for this day'), 'Not for this day', 'Asha Raman'],
-  ['not answered', () => noAnswer(), UNKNOWN, 'Asha Raman'],
+  ['not answered', () => noAnswer(), 'we do not know whether', 'Asha Raman'],
 ] as const)('an enquiry that is %s', async ([, action, text, nameLeft]) => {
-  const { form, told, shell } = await openForm({ actions: { [ACTION]: action } })
-  const sending = form.InsOfflineBooking()
-  void form.InsOfflineBooking()
-  await sending
-  expect(told()).toEqual([text])
+  const { form, told, sent } = await openForm({ actions: { [ACTION]: action } })
+  await Promise.all([form.InsOfflineBooking(), form.InsOfflineBooking()])
+  expect(sent(ACTION)).toHaveLength(1)
+  expect(told()).toEqual([expect.stringContaining(text)])
   expect(form.RequestorName).toBe(nameLeft)
   expect(form.trip.draft.legs[0]!.to?.Value).toBe('BOM')
-  expect(shell.root.waiting).toBe(false)
 })
 
 test('the dates of a group follow its kind of trip', async () => {

@@ -15,7 +15,7 @@ export class OffersCtrl extends Controller {
   /** Keeps what is filled in while its dialog closes and opens again. */
   readonly search: SearchFormCtrl
   searching = false
-  loading = true
+  state: 'loading' | 'unanswered' | 'answered' = 'loading'
   /** What was found; the screen shows the first. */
   PromoData: Promotion[] = []
 
@@ -38,13 +38,14 @@ export class OffersCtrl extends Controller {
   /** Without an answer there is no offer to see; flights can be searched all the same. */
   async GetPromoDetails() {
     const { server, platform, screenParameter } = this.shell
+    this.state = 'loading'
     const name = unescaped(screenParameter.split('?')[0]!)
     const answer = await server.post<{ Table1?: Promotion[] } | null>(
       'Account/GetTickerMessage',
       { PromoName: name || undefined },
       { processId: this.ProcessID, quiet: true },
     )
-    this.loading = false
+    this.state = answer.kind === 'noAnswer' ? 'unanswered' : 'answered'
     if (answer.kind !== 'success') return
     const stored = readRecord<Promotion[]>(platform.local, BANNER_KEY)
     this.PromoData = findPromotions(stored && toList(stored), toList(answer.data?.Table1), name)

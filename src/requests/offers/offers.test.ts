@@ -52,7 +52,7 @@ test('an offer is found by the name in the address', async () => {
 test('flights are searched also when there is no offer to see', async () => {
   const { screen, told, address } = openOffer('http://localhost/#Offers', noAnswer)
   await screen.start()
-  expect([screen.loading, screen.PromoData, told()]).toEqual([false, [], []])
+  expect([screen.state, screen.PromoData, told()]).toEqual(['unanswered', [], []])
 
   const { search } = screen
   const choose = (side: 'from' | 'to', Value: string, Type: City['Type']) => {

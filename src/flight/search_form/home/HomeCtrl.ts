@@ -4,7 +4,7 @@ import { Exit } from '@/shell/back_key'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { ClearOldStorage } from '../../flow_storage'
-import { openResults } from '../open_results'
+import { LoadOffers, openResults } from '../open_results'
 import type { SearchCriteria } from '../search_criteria'
 
 const MAIL = /^[^\s@]+@[^\s@]+\.[^\s@.]{2,}$/
@@ -59,7 +59,7 @@ export class HomeCtrl extends Controller {
   }
 
   LoadOffers(PromoName: string) {
-    if (PromoName) this.shell.LoadPage(`Offers/${encodeURIComponent(PromoName)}`)
+    LoadOffers(this.shell, PromoName)
   }
 
   async newsletter() {
