@@ -62,7 +62,7 @@ test('the first flight is a few keys away, and the controls below give way to th
   page,
 }) => {
   await search(page)
-  for (let key = 0; key < 7; key++) await page.keyboard.press('Tab')
+  for (let key = 0; key < 8; key++) await page.keyboard.press('Tab')
   await expect(
     cards(page)
       .first()
