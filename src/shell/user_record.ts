@@ -12,6 +12,7 @@ export interface UserRecord {
   Title?: string
   FirstName?: string
   LastName?: string
+  DOB?: string | null
   GSTINNumber?: string | null
   GSTINHolderName?: string | null
   GSTINHolderAddress?: string | null

@@ -64,9 +64,11 @@ export function readSavedTravellers(
   })
 }
 
-const nameText = (name: string | null | undefined) => filterText(name ?? '', 'char').trim()
+/** A name as forms take it. */
+export const nameText = (name: string | null | undefined) => filterText(name ?? '', 'char').trim()
 
-function dayText(date: string | null | undefined): string {
+/** "DD/MM/YYYY", from any of the forms in which dates are saved; empty for everything else. */
+export function dayText(date: string | null | undefined): string {
   const day = dayjs(date?.split('T')[0], [SCREEN_DATE, 'YYYY-MM-DD'], true)
   return day.isValid() ? day.format(SCREEN_DATE) : ''
 }

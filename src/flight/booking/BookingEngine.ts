@@ -16,6 +16,7 @@ import { actForPartner } from '../link_origin'
 import { partyOf, type Party } from '../party'
 import { BookingAlerts, bookingAlertIds } from '../results/BookingAlerts'
 import { bookingAmounts, type BookingAmounts } from './booking_amounts'
+import { isOrderOpen } from './blocking/unanswered_orders'
 import { readBookingRef, writeBookingRef } from './booking_reference'
 import { Deals } from './deals/Deals'
 import { fareChange, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
@@ -99,9 +100,17 @@ export class BookingEngine extends Controller {
     return this.Booking_RefNo ? this.booking!.Order : undefined
   }
 
-  /** The flights were ordered, and no answer has come. */
+  /** The flights were ordered, here or when they were chosen before, and no answer has come. */
   get isUnanswered() {
-    return !this.Booking_RefNo && Boolean(this.booking!.Order)
+    const { shell, booking, Booking_RefNo, lapsedBefore } = this
+    const isOrdered = booking!.Order || isOrderOpen(shell.platform.local, booking!, lapsedBefore)
+    return !Booking_RefNo && Boolean(isOrdered)
+  }
+
+  /** Orders of before that time are given up by the agency, if nobody has paid. */
+  get lapsedBefore() {
+    const { platform, Config } = this.shell
+    return platform.now().getTime() - Config.MaximumTime * 60_000
   }
 
   get extras(): Extras {
@@ -158,7 +167,9 @@ export class BookingEngine extends Controller {
       LowFareRequest: PushTripInfos(booking!, 0),
       SearchKey: chosenTrips(booking!)[0]!.Search_Key,
     }
+    const { run } = this
     const answer = await shell.server.post('FlightSearch/AirlineMessage', request, { processId, quiet: true })
+    if (run !== this.run) return
     // None has been accepted yet.
     const Trips = booking!.Trips.map((trip) =>
       trip.Pushed
@@ -213,11 +224,11 @@ export class BookingEngine extends Controller {
     }
   }
 
-  /** An order that nobody has paid is given up by the agency after a while: then the booking begins afresh. */
+  /** Without its order the booking begins afresh. */
   dropLapsedOrder() {
-    const { shell, booking } = this
+    const { shell, booking, lapsedBefore } = this
     const { orderedAt = Infinity } = booking!.Order ?? {}
-    if (shell.platform.now().getTime() - orderedAt < shell.Config.MaximumTime * 60_000) return
+    if (orderedAt > lapsedBefore) return
     this.keep({ Order: undefined, BookingDetails: undefined, PaymentDetails: undefined })
     this.keepReference('')
     markChoosing(shell.platform.local)
@@ -233,7 +244,7 @@ export class BookingEngine extends Controller {
     return !alerts.length || this.keep({ Trips: accepted })
   }
 
-  /** The booking is being blocked: a price that comes now is of no use any more. */
+  /** The booking is being blocked or left: a price that comes now is of no use any more. */
   stopPricing() {
     this.run++
     this.pricing = false

@@ -1,5 +1,4 @@
 import { watch } from 'vue'
-import { filterText } from '@/components/field_rules'
 import { Controller } from '@/shell/screen'
 import { countSession } from '@/shell/session_expiry'
 import type { Shell } from '@/shell/shell'
@@ -11,6 +10,7 @@ import type { Extras } from '../flight_booking'
 import { WigzoPushNotify } from '../flight_events'
 import { arrive } from './arrivals/arrive'
 import { BookingEngine } from './BookingEngine'
+import { checkCustomers, hasPaymentMode, tellWho } from './customer_checks'
 import { FareAlert } from './FareAlert'
 import { TravelInsurance } from './insurance/TravelInsurance'
 import { journeyOf } from './journey'
@@ -98,6 +98,7 @@ export class FlightBookingCtrl extends Controller {
   }
 
   show(step: BookingStep) {
+    this.review.open = false
     this.step = step
     this.shell.root.ModuleName = steps[step]
     this.shell.root.ModuleDetail = ''
@@ -111,7 +112,7 @@ export class FlightBookingCtrl extends Controller {
     // Only a confirmed price says what the airlines want to know of the travellers.
     const isPriced = repricing.priced || ((await repricing.confirmPrice()) && (await this.isComplete()))
     if (!isPriced) return
-    this.tellWho()
+    tellWho(this.shell, this)
     this.vas.PreSelectAddons()
     this.show('addOns')
   }
@@ -123,48 +124,24 @@ export class FlightBookingCtrl extends Controller {
     else this.show('payment')
   }
 
-  /** Whether contact, travellers and GST details are complete; says what is missing. */
-  private checkPeople(): boolean {
-    const { shell, contact, gst } = this
-    const travellers = this.travellers!
-    for (const { passenger } of travellers.PassengerDetail) {
-      passenger.First_Name = filterText(passenger.First_Name, 'char')
-      passenger.Last_Name = filterText(passenger.Last_Name, 'char')
-    }
-    const fault = contact.check() ?? travellers.check() ?? gst.check()
-    if (fault) shell.dialogs.ShowError(fault)
-    return !fault
-  }
-
-  /** Tells the marketing service who is about to book. */
-  private tellWho() {
-    const { shell, contact, travellers } = this
-    const { First_Name: FirstName, Last_Name: LastName } = travellers!.PassengerDetail[0]!.passenger
-    const { EmailID, PaxMobileNumber: MobileNo } = contact
-    WigzoPushNotify(shell, 'identify', { EmailID, MobileNo, FirstName, LastName })
-  }
-
   /** Has the booking checked and priced once more before it is reviewed. */
   async isReady(): Promise<boolean> {
     const { engine, shell } = this
     const { payment } = engine
-    if (!payment.PaymentMode) {
-      shell.dialogs.ShowError('Please Select Payment Mode')
-      return false
-    }
+    if (!hasPaymentMode(shell, payment)) return false
     // What is blocked stays as it was agreed.
     if (!engine.Booking_RefNo) {
       const isComplete = (await this.isComplete()) && (await this.repricing.confirmPrice())
       // The new price may ask for more than the travellers have told.
       if (!isComplete || !(await this.isComplete())) return false
-      this.tellWho()
+      tellWho(shell, this)
     }
     return (await payment.settle()) && this.step === 'payment'
   }
 
   /** Whether everything is there that the airlines insist on; says and shows what is missing. */
   async isComplete(): Promise<boolean> {
-    const isComplete = this.checkPeople() && (await this.services.CheckMandatorySSR())
+    const isComplete = checkCustomers(this.shell, this) && (await this.services.CheckMandatorySSR())
     if (!isComplete) this.show('travellers')
     return isComplete
   }

@@ -15,11 +15,14 @@ import { wayBack } from './way_back'
 
 /** What a new price concerns beside the flights. */
 interface Concerned extends Customers {
-  services: BookingServices
+  /** Where they are sold. */
+  services?: BookingServices
   fareAlert: FareAlert
+  /** Back to the results. */
+  ChangeFlight(confirmed: true): unknown
 }
 
-/** Keeps the price on the booking screen true: on arrival, after a change of the fare family and before the review. */
+/** Keeps the price of a booking true: on arrival, after a change of the fare family and before the review. */
 export class Repricing extends Controller {
   readonly families: FareFamilies
   /** The airlines have confirmed the price once. */
@@ -29,6 +32,8 @@ export class Repricing extends Controller {
     private readonly shell: Shell,
     readonly engine: BookingEngine,
     private readonly concerned: Concerned,
+    /** The request for the price of a leg. */
+    private readonly request: (...about: Parameters<typeof repriceRequest>) => object = repriceRequest,
   ) {
     super()
     this.families = new FareFamilies(shell, engine)
@@ -55,7 +60,7 @@ export class Repricing extends Controller {
   private async priceFamily(family: FamilySwitch, before?: PriceOnShow) {
     const { engine, concerned } = this
     this.priced = false
-    concerned.services.dropOffer()
+    concerned.services?.dropOffer()
     engine.deals.reset()
     const known = before ?? engine.onShow
     await engine.GetBookingAlert()
@@ -70,7 +75,7 @@ export class Repricing extends Controller {
     const { shell, engine, concerned, asker } = this
     const { travellers, gst, services, fareAlert } = concerned
     const repriced = await engine.RePrice(
-      (booking, leg) => repriceRequest(shell, booking, leg, asker),
+      (booking, leg) => this.request(shell, booking, leg, asker),
       known,
       family,
     )
@@ -82,29 +87,24 @@ export class Repricing extends Controller {
     )
     gst.GSTMandatory = engine.fares.GSTMandatory
     gst.takeRegistrations(registrations(repriced.data))
-    await services.takePrice(repriced.change !== null)
+    await services?.takePrice(repriced.change !== null)
     const isAccepted = await fareAlert.ask(repriced.change)
-    if (!isAccepted) shell.LoadPage(this.results)
+    if (!isAccepted) concerned.ChangeFlight(true)
     return isAccepted
   }
 
   private async takeNoPrice(answer: Outcome, known: PriceOnShow, family?: FamilySwitch): Promise<boolean> {
-    const { shell, results } = this
+    const { shell, engine, concerned } = this
     const other = answer.kind === 'supplier' && this.families.RepriceErrorCallFares()
     if (other) return this.priceFamily(other, known)
     if (answer.kind === 'noAnswer') {
       const text = 'Error occured while processing your request. Please Search Again.'
       if (!(await shell.dialogs.ask({ text, ok: 'Search', cancel: 'Try again' })))
         return this.confirmPrice(known, family)
-      shell.LoadPage(results)
-    } else if (answer.kind === 'refused' && answer.status === '5')
-      void askGstDetails(shell, this.concerned.gst)
-    else shell.tellProviderError(answer, results, 'Search')
+      concerned.ChangeFlight(true)
+    } else if (answer.kind === 'refused' && answer.status === '5') void askGstDetails(shell, concerned.gst)
+    else shell.tellProviderError(answer, wayBack(shell.platform.local, engine.booking!), 'Search')
     return false
-  }
-
-  private get results() {
-    return wayBack(this.shell.platform.local, this.engine.booking!)
   }
 
   private get asker(): Asker {

@@ -36,7 +36,7 @@ export function PushTripInfo(booking: FlightBooking, leg: number) {
   })
 }
 
-/** The trips for a question about notices, and for the re-price of a quick booking. */
+/** The trips for a question about notices, and for the price of a quick booking. */
 export function PushTripInfos(booking: FlightBooking, leg: number) {
   return tripsOf(booking, leg).map((trip) => {
     const { Fare_Id, Swap_Allowed } = trip.SelectedFare

@@ -47,7 +47,7 @@ export function tellTerminalChange({ dialogs }: Shell, { Segments }: Journey) {
 
 /** What comes of the flights that a traveller picks: the record of a booking, and the way to its screen. */
 export class FlightChoice {
-  private leaving = false
+  private taking = false
 
   constructor(
     private readonly shell: Shell,
@@ -63,19 +63,23 @@ export class FlightChoice {
     return undefined
   }
 
+  /** Books the picked flights on the booking screen. */
+  async book(...picked: Parameters<FlightChoice['take']>) {
+    if (!(await this.take(...picked))) return
+    // The page is left: nothing else is taken from it.
+    this.taking = true
+    this.shell.root.ShowPreLoader = true
+    this.shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
+  }
+
   /**
-   * Books the picked flights, once everything about them has been asked. `compared`: they come from the dialog
-   * in which their fares were compared.
+   * Keeps the picked flights for a booking, once everything about them has been asked. `compared`: they come from the
+   * dialog in which their fares were compared. False when they are not taken.
    */
-  async book(trips: ChosenCard[], criteria: SearchCriteria, compared: boolean) {
-    if (this.leaving) return
-    this.leaving = true
-    let left = false
-    try {
-      left = await this.takeToBooking(trips, criteria, compared)
-    } finally {
-      this.leaving = left
-    }
+  async take(trips: ChosenCard[], criteria: SearchCriteria, compared = false): Promise<boolean> {
+    if (this.taking) return false
+    this.taking = true
+    return this.takeToBooking(trips, criteria, compared).finally(() => (this.taking = false))
   }
 
   /** The picked flights as they are on offer, or nothing when they cannot be taken: the traveller knows why. */
@@ -108,8 +112,6 @@ export class FlightChoice {
       if (!(await this.ProceedBook(chosen, criteria.tripType === 'ROUNDTRIP'))) return false
       PushEventMessage(shell, 'FlightBooking', record)
     }
-    shell.root.ShowPreLoader = true
-    shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
     return true
   }
 

@@ -1,7 +1,9 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { isAgent } from '@/shell/user_record'
 import { CreateTrips, tripCount, type Trip } from '../flight_booking'
+import { partySize } from '../party'
 import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import type { ChosenCard } from './choice_checks'
@@ -21,6 +23,8 @@ export interface PickActions {
    * their fares were compared.
    */
   book(trips: ChosenCard[], criteria: SearchCriteria, compared: boolean): void
+  /** Books the flight for whoever is signed in, without leaving the results. */
+  QuickBooking?(trips: ChosenCard[], criteria: SearchCriteria): void
   /** Shows the flights of another leg of a multi-city trip. */
   OpenTrip(leg: number): void
 }
@@ -56,8 +60,16 @@ export class TripPicker extends Controller {
     return this.Trips.filter(Boolean).length === this.tripCount
   }
 
+  /** Flights can be booked at once for a customer who travels alone and one way. */
+  get hasQuickBooking(): boolean {
+    const { criteria, tripType } = this.list.run!
+    const { UserInfo } = this.shell.root
+    const isAlone = tripType === 'ONE_WAY' && partySize(criteria) === 1
+    return isAlone && Boolean(this.actions.QuickBooking && UserInfo) && !isAgent(UserInfo)
+  }
+
   /** Picks a flight for the direction or leg on show and leads on: to the next one, or to the booking. */
-  async pick(card: FlightCard) {
+  async pick(card: FlightCard, quick = false) {
     const { criteria, tripType, leg, Search_Key } = this.list.run!
     // The flights of a round trip are asked about together, when they are booked.
     if (tripType !== 'ROUNDTRIP' && !(await confirmSurface(this.shell, [card]))) return
@@ -65,7 +77,7 @@ export class TripPicker extends Controller {
     const trips = [...this.Trips]
     trips[trip] = { ...card, Search_Key }
     this.Trips = markRaw(trips)
-    if (this.tripCount === 1) return this.book()
+    if (this.tripCount === 1) return this.book(false, quick)
     this.list.OpenViewFlights(null)
     if (tripType === 'ROUNDTRIP') tellTerminalChange(this.shell, card)
     this.actions.keep(this.bookedTrips(), criteria)
@@ -77,12 +89,14 @@ export class TripPicker extends Controller {
     else this.list.ShowXsTrip(trip ? 'return' : 'onward')
   }
 
-  book(compared = false) {
+  book(compared = false, quick = false) {
     const trips = this.bookedTrips()
     const chosen = trips.flatMap((trip) => (trip.Pushed ? trip : []))
     if (chosen.length < trips.length)
       return this.shell.dialogs.ShowError('Please select flight for all trips to continue')
-    this.actions.book(chosen, this.list.run!.criteria, compared)
+    const { criteria } = this.list.run!
+    if (quick) this.actions.QuickBooking!(chosen, criteria)
+    else this.actions.book(chosen, criteria, compared)
   }
 
   /** A place for each flight of the trip, the picked ones as a booking takes them. */

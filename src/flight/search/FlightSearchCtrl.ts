@@ -50,6 +50,8 @@ export class FlightSearchCtrl extends Controller {
   draft: SearchSoFar | null = null
   /** A defence search that still has to say who travels. Until then the search on show stays as it is. */
   defenceSearch: SearchCriteria | null = null
+  /** A flight is being booked over the results. */
+  quickBooking = false
 
   readonly results: ResultListCtrl
   readonly arrivals: ArrivingFlights
@@ -71,6 +73,9 @@ export class FlightSearchCtrl extends Controller {
         // For the way back to these results; without room for them it leads home.
         await this.cache.write(shell.platform.run, this.ProcessID)
         await choice.book(...picked)
+      },
+      QuickBooking: async (...picked) => {
+        this.quickBooking = await choice.take(...picked)
       },
       OpenTrip: (leg) => this.OpenTrip(leg),
     })

@@ -15,6 +15,7 @@ import { askGstDetails } from '../gst_question'
 import { wayBack } from '../way_back'
 import { blockingRequest, travellersOf, type Customers } from './booking_request'
 import { handOver, paymentBase } from './hand_over'
+import { closeOrder, openOrder } from './unanswered_orders'
 
 /** Milliseconds. Airlines take their time, but nobody waits for ever. */
 const ANSWERED_WITHIN = 120_000
@@ -85,24 +86,28 @@ export class BlockAndPay {
 
   private async blockFlights(hold: boolean): Promise<Blocked> {
     const { shell, engine, customers } = this
+    const { local } = shell.platform
     engine.stopPricing()
     const request = blockingRequest(engine, customers, hold)
+    const Order = this.orderOf(hold)
     // Without a record of it nothing may be ordered.
-    if (!engine.keep({ Order: this.orderOf(hold) })) return 'again'
-    writeInsuranceRef(shell.platform.local, engine.ProcessID, '')
+    if (!engine.keep({ Order })) return 'again'
+    openOrder(local, engine.booking!, Order.orderedAt, engine.lapsedBefore)
+    writeInsuranceRef(local, engine.ProcessID, '')
     PushEventMessage(shell, 'ReviewBooking', engine.amounts.payable)
     const answer = await this.ask<string | number>('FlightBooking/Blocking', request)
-    if (answer.kind === 'success' && answer.data) {
-      engine.keepReference(String(answer.data))
-      this.tellServices(request)
-      return 'ready'
-    }
-    if (answer.kind === 'success' || answer.kind === 'noAnswer') {
+    if (answer.kind === 'noAnswer' || (answer.kind === 'success' && !answer.data)) {
       void this.tellUnknown()
       return 'failed'
     }
-    engine.keep({ Order: undefined })
-    return this.tellRefused(answer)
+    closeOrder(local, engine.booking!)
+    if (answer.kind !== 'success') {
+      engine.keep({ Order: undefined })
+      return this.tellRefused(answer)
+    }
+    engine.keepReference(String(answer.data))
+    this.tellServices(request)
+    return 'ready'
   }
 
   private orderOf(hold: boolean): FlightOrder {

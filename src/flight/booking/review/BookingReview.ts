@@ -67,8 +67,8 @@ export class BookingReview extends Controller {
   /** Services may have been taken out since the booking was checked and priced. */
   private async isAgreed(): Promise<boolean> {
     const { engine, screen, offer } = this
-    this.open = (await screen.isComplete()) && (await engine.payment.settle())
-    return this.open && (await engine.acceptAlerts()) && (await offer.ask())
+    const isReady = (await screen.isComplete()) && (await engine.payment.settle())
+    return isReady && (await engine.acceptAlerts()) && (await offer.ask())
   }
 
   ShowReviewPage() {

@@ -1,0 +1,137 @@
+import { watch } from 'vue'
+import { UpdateUserInfo } from '@/account/save_user'
+import { Controller } from '@/shell/screen'
+import { screenPath } from '@/shell/address'
+import type { Shell } from '@/shell/shell'
+import { screenAddress } from '@/shell/site_base'
+import { ContactDetails } from '@/travellers/ContactDetails'
+import { GstEntry } from '@/travellers/GstEntry'
+import { PassengerForms } from '@/travellers/PassengerForms'
+import { BookingEngine } from '../booking/BookingEngine'
+import { noExtras } from '../booking/booking_amounts'
+import { checkCustomers, hasPaymentMode, tellWho } from '../booking/customer_checks'
+import { FareAlert } from '../booking/FareAlert'
+import { journeyOf } from '../booking/journey'
+import { Repricing } from '../booking/Repricing'
+import { chosenTrips } from '../booking/reprice_request'
+import { BookingReview } from '../booking/review/BookingReview'
+import { wayBack } from '../booking/way_back'
+import { quickRepriceRequest } from './quick_reprice_request'
+import { isEnough, profilePassenger } from './signed_in_traveller'
+
+/**
+ * The booking of one flight for whoever is signed in, over the results: one page from the price to the payment. While it
+ * is open, the address is that of the booking screen, which goes on with it after a fresh start.
+ */
+export class QuickBookingCtrl extends Controller {
+  readonly engine: BookingEngine
+  readonly fareAlert = new FareAlert()
+  readonly contact: ContactDetails
+  readonly gst = new GstEntry()
+  readonly repricing: Repricing
+  readonly review: BookingReview
+  /** Who is signed in, alone. */
+  travellers: PassengerForms | null = null
+  open = true
+  /** The price is known and accepted: the booking can be reviewed and made. */
+  priced = false
+  /** The passenger dialog is open. */
+  editing = false
+  private readonly results: string
+  private readonly path: string
+
+  constructor(
+    private readonly shell: Shell,
+    ProcessID: string,
+  ) {
+    super()
+    this.results = shell.href
+    this.path = `FlightBooking/refno=${ProcessID}`
+    this.engine = new BookingEngine(shell, ProcessID, () => noExtras)
+    this.contact = new ContactDetails(shell)
+    this.repricing = new Repricing(shell, this.engine, this, quickRepriceRequest)
+    const blocking = async () => {
+      const { BlockAndPay } = await import('../booking/blocking/BlockAndPay')
+      return new BlockAndPay(shell, this.engine, this)
+    }
+    this.review = new BookingReview(shell, this.engine, blocking, this)
+  }
+
+  async start() {
+    const { shell, engine } = this
+    // It has just been chosen.
+    engine.load()
+    this.travellers = new PassengerForms(shell, journeyOf(engine.booking!))
+    Object.assign(this.form.passenger, profilePassenger(shell.root.UserInfo!))
+    watch(
+      () => shell.root.UserInfo,
+      () => this.contact.takeUser(),
+    )
+    shell.platform.address.replace(screenAddress(shell, this.path))
+    shell.searchAgain = () => shell.LoadPage(screenPath(this.results))
+    void engine.payment.InitPG()
+    this.priced = await this.isReady()
+    if (this.priced) this.review.ShowReviewPage()
+  }
+
+  get form() {
+    return this.travellers!.PassengerDetail[0]!
+  }
+
+  back() {
+    this.ChangeFlight()
+  }
+
+  /** Finds out what the flight costs now, and whether all that its airline asks for can be told here. */
+  async isReady(): Promise<boolean> {
+    const { shell, engine, repricing, contact, form } = this
+    const before = engine.onShow
+    await engine.GetBookingAlert()
+    if (!this.open) return false
+    if (!(await repricing.confirmPrice(before))) {
+      this.ChangeFlight()
+      return false
+    }
+    const isQuick = isEnough(chosenTrips(engine.booking!), form) && !contact.check()
+    if (!isQuick) shell.LoadPage(this.path)
+    return isQuick
+  }
+
+  /** Whether the booking can be made; says and shows what is missing. */
+  async isComplete(): Promise<boolean> {
+    const { shell, engine, travellers } = this
+    const isComplete = checkCustomers(shell, this)
+    this.editing = travellers!.faults.length > 0
+    if (!isComplete || !hasPaymentMode(shell, engine.payment)) return false
+    tellWho(shell, this)
+    return true
+  }
+
+  async BookTicket() {
+    const { review, engine } = this
+    await review.BookTicket(1)
+    // What has been refused is no longer there to be reviewed; what has been ordered is still to be paid.
+    if (!review.open && !engine.booking!.Order) this.ChangeFlight()
+  }
+
+  /** 0 opens the passenger dialog, 1 takes what was entered there, into the profile as well. */
+  async QuickBookEditPax(option: 0 | 1) {
+    const { shell, travellers, form } = this
+    this.editing = option === 0 || travellers!.check() !== undefined
+    if (this.editing) return
+    const { Title, First_Name: FirstName, Last_Name: LastName } = form.passenger
+    const user = shell.root.UserInfo!
+    const isChanged = user.Title !== Title || user.FirstName !== FirstName || user.LastName !== LastName
+    if (isChanged) await UpdateUserInfo(shell, { ...user, Title, FirstName, LastName })
+  }
+
+  /** Back to the results. Those of a flight that has been ordered are out of date. */
+  ChangeFlight() {
+    const { shell, engine, review } = this
+    if (review.busy || !this.open) return
+    if (engine.booking!.Order) return shell.LoadPage(wayBack(shell.platform.local, engine.booking!))
+    engine.stopPricing()
+    this.open = false
+    shell.platform.address.replace(this.results)
+  }
+}
