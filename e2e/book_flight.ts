@@ -44,6 +44,15 @@ export async function bookBy(page: Page, mode: string) {
   await tap(page, 'Book Ticket')
 }
 
+/** Signs the demo customer in. */
+export async function signIn(page: Page) {
+  await page.goto('/#/History')
+  await page.getByLabel('Mobile Number').fill('9840000001')
+  await page.getByLabel('Password', { exact: true }).fill('Travel@1')
+  await page.getByRole('button', { name: 'Login', exact: true }).last().tap()
+  await expect(page.getByText('Records found')).toBeVisible()
+}
+
 /** Every request to an action from now on. */
 export function countRequests(page: Page, action: string) {
   const requests: string[] = []

@@ -1,16 +1,12 @@
 import { expect, test } from '@playwright/test'
+import { signIn } from './book_flight'
 import { checkScreen } from './check_screen'
 import { cards, tap } from './flight_results'
 
 test('a traveller finds a booking, reads one of its tickets, and moves it to another day', async ({
   page,
 }) => {
-  await page.goto('/#/History')
-  await page.getByLabel('Mobile Number').fill('9840000001')
-  await page.getByLabel('Password', { exact: true }).fill('Travel@1')
-  await page.getByRole('button', { name: 'Login', exact: true }).last().tap()
-
-  await expect(page.getByText('Records found')).toBeVisible()
+  await signIn(page)
   await checkScreen(page)
   await page.getByRole('button', { name: /DEMO16/ }).tap()
   const [out, back] = [

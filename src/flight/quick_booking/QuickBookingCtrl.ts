@@ -1,7 +1,6 @@
 import { watch } from 'vue'
 import { UpdateUserInfo } from '@/account/save_user'
 import { Controller } from '@/shell/screen'
-import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
 import { screenAddress } from '@/shell/site_base'
 import { ContactDetails } from '@/travellers/ContactDetails'
@@ -67,8 +66,9 @@ export class QuickBookingCtrl extends Controller {
       () => shell.root.UserInfo,
       () => this.contact.takeUser(),
     )
+    shell.root.ShowPreLoader = false
     shell.platform.address.replace(screenAddress(shell, this.path))
-    shell.searchAgain = () => shell.LoadPage(screenPath(this.results))
+    this.searchFromResults()
     void engine.payment.InitPG()
     this.priced = await this.isReady()
     if (this.priced) this.review.ShowReviewPage()
@@ -120,9 +120,9 @@ export class QuickBookingCtrl extends Controller {
     this.editing = option === 0 || travellers!.check() !== undefined
     if (this.editing) return
     const { Title, First_Name: FirstName, Last_Name: LastName } = form.passenger
-    const user = shell.root.UserInfo!
-    const isChanged = user.Title !== Title || user.FirstName !== FirstName || user.LastName !== LastName
-    if (isChanged) await UpdateUserInfo(shell, { ...user, Title, FirstName, LastName })
+    const user = shell.root.UserInfo
+    const isKnown = user?.Title === Title && user.FirstName === FirstName && user.LastName === LastName
+    if (user && !isKnown) await UpdateUserInfo(shell, { ...user, Title, FirstName, LastName })
   }
 
   /** Back to the results. Those of a flight that has been ordered are out of date. */
@@ -133,5 +133,15 @@ export class QuickBookingCtrl extends Controller {
     engine.stopPricing()
     this.open = false
     shell.platform.address.replace(this.results)
+  }
+
+  /** Fresh results are searched by their own address. */
+  private searchFromResults() {
+    const { shell } = this
+    const { searchAgain } = shell
+    shell.searchAgain = () => {
+      this.ChangeFlight()
+      searchAgain?.()
+    }
   }
 }

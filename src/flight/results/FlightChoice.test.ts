@@ -1,7 +1,8 @@
 import { describe, expect, test, vi } from 'vitest'
 import { memoryStore } from '@/platform/storage'
+import { writeUser } from '@/shell/user_record'
 import { searchAnswer } from '../../../standin/flight/search_answer'
-import { testClient, until } from '../../../standin/test_client'
+import { agent, testClient, traveller, until } from '../../../standin/test_client'
 import { readFlightBooking, type FlightBooking } from '../flight_booking'
 import { airSearchRequests } from '../search/air_search_request'
 import { offerOfFare, type Fare, type Flight, type FlightCard } from '../search/flight_records'
@@ -37,6 +38,7 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
   const list = new ResultListCtrl(shell, 'P1', {
     keep: (...picked) => void choice.keep(...picked),
     book: (...picked) => void (booked = choice.book(...picked)),
+    QuickBooking: () => {},
     OpenTrip,
   })
   return {
@@ -375,6 +377,20 @@ test('a fare whose offer is not known is not booked', async () => {
   await ended()
   expect(stored()).toBeNull()
   expect(shell.href).not.toContain('#')
+})
+
+test.each([
+  ['a customer who travels alone', traveller, {}, true],
+  ['a customer with company', traveller, { adults: 2 }, false],
+  ['a customer who comes back', traveller, { tripType: 'ROUNDTRIP', returnDate: '20/02/2027' }, false],
+  ['an agent', agent, {}, false],
+  ['a guest', null, {}, false],
+] as const)('quick booking for %s', (_, signedIn, stated, offered) => {
+  const local = memoryStore()
+  if (signedIn) writeUser(local, signedIn.user)
+  const { list, search } = openResults(stated, local)
+  search()
+  expect(list.picker.hasQuickBooking).toBe(offered)
 })
 
 describe('on a full phone', () => {

@@ -76,6 +76,7 @@ export class FlightSearchCtrl extends Controller {
       },
       QuickBooking: async (...picked) => {
         this.quickBooking = await choice.take(...picked)
+        shell.root.ShowPreLoader = this.quickBooking
       },
       OpenTrip: (leg) => this.OpenTrip(leg),
     })
@@ -266,6 +267,13 @@ export class FlightSearchCtrl extends Controller {
 
   back() {
     this.fnBackFlight()
+  }
+
+  /** The page of the quick booking could not be loaded, for want of a connection. */
+  missQuickBooking() {
+    this.quickBooking = false
+    this.shell.root.ShowPreLoader = false
+    void this.shell.dialogs.tell('Please Try Again')
   }
 
   /** Closes what stands over the results, then leaves them. */

@@ -2,7 +2,7 @@ import { describe, expect, test, vi } from 'vitest'
 import { MasterCtrl } from '@/shell/shell'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
-import { until } from '../../../../standin/test_client'
+import { settled, until } from '../../../../standin/test_client'
 import { chosenFlights, openBooking } from '../booking_fixture'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
 
@@ -172,11 +172,13 @@ test.each([
 })
 
 describe('flights whose order is not answered', () => {
-  const lost = { 'FlightBooking/Blocking': first(async (call, usual) => (await usual(call), noAnswer())) }
+  const lost = () => ({
+    'FlightBooking/Blocking': first(async (call, usual) => (await usual(call), noAnswer())),
+  })
   const again = ['Are these flights booked already?', 'Not booked, book now', 'Not now']
 
   test('are ordered again only by somebody who has looked', async () => {
-    const client = await reviewed(lost)
+    const client = await reviewed(lost())
     const { screen, sent, shell } = client
     await screen.review.BookTicket(1)
     expect(said(client)).toEqual([['No answer has come', 'My bookings', 'Close']])
@@ -195,6 +197,22 @@ describe('flights whose order is not answered', () => {
     }
     await pay(client)
     await until(() => expect(client.address.opened).toHaveLength(1))
+  })
+
+  test.each([
+    ['at once', 0, [again]],
+    ['when the agency has given them up', 16, []],
+  ])('and that are chosen again %s', async (_, minutes, asked) => {
+    const { screen, local } = await reviewed(lost())
+    await screen.review.BookTicket(1)
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    const client = await chosenFlights({ legs: [...route] }, { local })
+    const chosenAgain = await openBooking(client)
+    expect(chosenAgain.engine.isUnanswered).toBe(asked.length > 0)
+    await review(chosenAgain)
+    void chosenAgain.review.BookTicket(1)
+    await settled()
+    expect(said(client)).toEqual(asked)
   })
 })
 

@@ -1,0 +1,214 @@
+import { describe, expect, test } from 'vitest'
+import { MasterCtrl } from '@/shell/shell'
+import type { Replacement } from '../../../standin/agency'
+import { noAnswer, refused } from '../../../standin/answers'
+import { settled, traveller, until, type TestClientOptions } from '../../../standin/test_client'
+import { chosenFlights, payByCard, type Client } from '../booking/booking_fixture'
+import { FlightBookingCtrl } from '../booking/FlightBookingCtrl'
+import { readFlightBooking } from '../flight_booking'
+import { QuickBookingCtrl } from './QuickBookingCtrl'
+
+const RESULTS = 'https://app.example/index.html#flights/origin=DEL'
+const BOOKING = 'https://app.example/index.html#FlightBooking/refno=p1'
+
+const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+
+async function choose(to: string, options: TestClientOptions = {}) {
+  const legs = [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] as const
+  return chosenFlights({ legs: [...legs] }, { signedIn: traveller, href: RESULTS, ...options })
+}
+
+/** "Quick Book" of a flight to that place, up to the review or whatever comes in its stead. */
+async function quickBook(to: string, options: TestClientOptions = {}) {
+  const client = await choose(to, options)
+  const screen = new QuickBookingCtrl(client.shell, 'p1')
+  const started = screen.start()
+  return { ...client, screen, started }
+}
+
+async function reviewed(to = 'BLR', options: TestClientOptions = {}) {
+  const client = await quickBook(to, options)
+  await client.started
+  await chooseMode(client.screen)
+  return client
+}
+
+async function chooseMode({ engine: { payment } }: QuickBookingCtrl) {
+  const mode = await until(
+    () => payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === 'UPI') ?? Promise.reject(),
+  )
+  await payment.ChangePGMode(mode)
+}
+
+async function expectOneTicket({ agency, address }: Pick<Client, 'agency' | 'address'>) {
+  await until(() => expect(address.opened).toEqual(['#FlightConfirmation/refno=p1']))
+  expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ state: 'paid', payments: [{}] }])
+}
+
+/** Once, then as usual. */
+function first(answer: Replacement): Replacement {
+  let isFirst = true
+  return (call, usual) => {
+    if (!isFirst) return usual(call)
+    isFirst = false
+    return answer(call, usual)
+  }
+}
+
+test('whoever is signed in books and pays at the price of now', async () => {
+  const client = await quickBook('COK')
+  const { screen, started, sent, shell } = client
+  await until(() => expect(screen.fareAlert.open).toBe(true))
+  expect(screen.priced).toBe(false)
+  const { was, now } = screen.fareAlert.change as { was: number; now: number }
+  screen.fareAlert.close(true)
+  await started
+  expect(screen).toMatchObject({ open: true, priced: true })
+  expect(now - was).toBe(640)
+
+  await screen.BookTicket()
+  expect(shell.dialogs.notices).toMatchObject([{ text: 'Please Select Payment Mode' }])
+  await chooseMode(screen)
+  void screen.BookTicket()
+  void screen.BookTicket()
+  screen.back()
+  await payByCard(client)
+  await expectOneTicket(client)
+  expect(sent('FlightBooking/RePrice')).toEqual([
+    {
+      ProcessID: 'p1',
+      Trips: [expect.objectContaining({ Flight_Key: expect.any(String) })],
+      Search_Key: expect.any(String),
+      Customer_Mobile: '9840000001',
+      GST_Input: false,
+      B2BFlag: '0',
+      Header: expect.anything(),
+    },
+  ])
+  expect(screen.engine.booking!.PaymentDetails).toMatchObject({ TotalAmount: now })
+  expect(sent('FlightBooking/Blocking')).toMatchObject([
+    {
+      BlockingRequest: {
+        Passenger_Email: 'asha@example.com',
+        PAX_Details: [{ Title: 'Ms', First_Name: 'Asha', Last_Name: 'Raman', Gender: 'Female' }],
+      },
+    },
+  ])
+})
+
+test('a price that is declined leads back to the results', async () => {
+  const { screen, started, shell, address } = await quickBook('COK')
+  await until(() => expect(screen.fareAlert.open).toBe(true))
+  expect(shell.href).toBe(BOOKING)
+  screen.fareAlert.close(false)
+  await started
+  expect(screen).toMatchObject({ open: false, priced: false })
+  expect([shell.href, ...address.opened]).toEqual([RESULTS])
+})
+
+test('a fare that is sold out leaves the results, with a way to search again', async () => {
+  const { screen, started, shell } = await quickBook('IXB')
+  await started
+  expect(screen.open).toBe(false)
+  expect(shell.href).toBe(RESULTS)
+  expect(shell.dialogs.state.provider).toMatchObject({ redirect: { caption: 'Search' } })
+})
+
+test.each([
+  ['a passport', 'DXB', traveller],
+  ['a meal', 'NAG', traveller],
+  ['a mail address', 'BOM', { ...traveller, user: { ...traveller.user, EmailID: '' } }],
+])('a fare that asks for %s goes on at the booking screen', async (_, to, signedIn) => {
+  const { screen, started, address } = await quickBook(to, { signedIn })
+  await started
+  expect(screen.priced).toBe(false)
+  expect(address.opened).toEqual(['#FlightBooking/refno=p1'])
+})
+
+test('without a title nobody is booked, and what is entered goes into the profile', async () => {
+  const signedIn = { ...traveller, user: { ...traveller.user, Title: 'Dr' } }
+  const { screen, sent, shell } = await reviewed('BOM', { signedIn })
+  await screen.BookTicket()
+  expect(screen).toMatchObject({ open: true, editing: true })
+  expect(sent('FlightBooking/Blocking')).toEqual([])
+  await screen.QuickBookEditPax(1)
+  expect(screen.editing).toBe(true)
+  screen.form.passenger.Title = 'Mrs'
+  await screen.QuickBookEditPax(1)
+  expect(screen.editing).toBe(false)
+  expect(shell.root.UserInfo).toMatchObject({ Title: 'Mrs', FirstName: 'Asha' })
+})
+
+test('a price that comes after another flight was chosen changes nothing', async () => {
+  const answers: (() => void)[] = []
+  const late: Replacement = async (call, usual) => {
+    const answer = await usual(call)
+    await new Promise<void>((resolve) => answers.push(resolve))
+    return answer
+  }
+  for (const action of ['FlightSearch/AirlineMessage', 'FlightBooking/RePrice']) {
+    const { screen, started, local, shell } = await quickBook('BOM', { actions: { [action]: late } })
+    await until(() => expect(answers).toHaveLength(1))
+    screen.ChangeFlight()
+    const other = { ...readFlightBooking(local, 'p1')!, DestinationCode: 'MAA' }
+    local.write('FO_p1', JSON.stringify(other))
+    answers.pop()!()
+    await started
+    await settled()
+    expect(readFlightBooking(local, 'p1')).toEqual(other)
+    expect(shell.href).toBe(RESULTS)
+  }
+})
+
+describe('an answer that breaks the booking off', () => {
+  test.each<[string, string, Replacement, { open: boolean; blockings: number }]>([
+    [
+      'the flight is refused with a message',
+      'FlightBooking/Blocking',
+      () => refused('', '3', 'Busy'),
+      { open: true, blockings: 2 },
+    ],
+    [
+      'the supplier fails',
+      'FlightBooking/Blocking',
+      () => refused('', '0', { Error_Desc: 'Closed' }),
+      { open: false, blockings: 1 },
+    ],
+    ['the tickets get no answer', 'FlightBooking/BlockTicket', noAnswer, { open: true, blockings: 1 }],
+    [
+      'the payment is refused',
+      'Payment/Initiate',
+      () => refused('Closed today'),
+      { open: true, blockings: 1 },
+    ],
+  ])('%s', async (_, action, answer, { open, blockings }) => {
+    const client = await reviewed('BLR', { actions: { [action]: first(answer) } })
+    const { screen, sent, shell } = client
+    await screen.BookTicket()
+    expect(screen.open).toBe(open)
+    expect(shell.root.ShowPreLoader).toBe(false)
+    for (const { close } of shell.dialogs.messages.slice()) close()
+    if (open) {
+      void screen.BookTicket()
+      await payByCard(client)
+      await expectOneTicket(client)
+    } else expect(shell.href).toBe(RESULTS)
+    expect(sent('FlightBooking/Blocking')).toHaveLength(blockings)
+  })
+})
+
+test('a client that is closed in the middle goes on at the booking screen', async () => {
+  const client = await reviewed('BLR', {
+    actions: { 'FlightBooking/BlockTicket': first(() => new Promise<Response>(() => {})) },
+  })
+  void client.screen.BookTicket()
+  await until(() => expect(client.sent('FlightBooking/BlockTicket')).toHaveLength(1))
+  const shell = new MasterCtrl(client.shell.platform)
+  expect(shell.href).toBe(BOOKING)
+  const screen = new FlightBookingCtrl(shell)
+  await screen.start()
+  expect(screen).toMatchObject({
+    step: 'payment',
+    engine: { order: { travellers: [{ name: 'Ms Asha Raman' }] } },
+  })
+})
