@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
-import type { City } from '@/flight/search_form/search_criteria'
-import type { CabinClass } from '@/flight/search_form/search_criteria'
+import type { CabinClass, City } from '@/flight/search_form/search_criteria'
 import type { Airline } from '@/refdata/airlines'
 import { serverDate } from '@/shell/dates'
 import { faultsOf } from '@/travellers/CheckedForm'
