@@ -33,6 +33,9 @@ export const longDate = (date: string) => FormatDate(date, SCREEN_DATE, 'ddd, DD
 /** A day of the device's calendar as "DD/MM/YYYY". */
 export const screenDate = (day: Date) => dayjs(day).format(SCREEN_DATE)
 
+/** "09:05" → "9:05 AM"; the empty text for none. */
+export const hourText = (time: string) => FormatDate(time, 'HH:mm', 'h:mm A')
+
 /** Whether the text names a day that the calendar has, as "DD/MM/YYYY". */
 export const isScreenDate = (text: string) => dayjs(text, SCREEN_DATE, true).isValid()
 

@@ -1,7 +1,7 @@
 import { CheckedForm, type Fault } from '@/travellers/CheckedForm'
 
 /** Records of plain values, as entries and requests are. */
-export const copyOf = <T>(record: T): T => JSON.parse(JSON.stringify(record))
+const copyOf = <T>(record: T): T => JSON.parse(JSON.stringify(record))
 
 /**
  * A list whose entries are filled in in a sheet. The sheet has copies: nothing changes in the list before an entry is

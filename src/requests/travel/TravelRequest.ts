@@ -20,8 +20,6 @@ interface RequestAnswer {
   Response_Header?: { Error_InnerException?: string }
 }
 
-const EMPLOYEE_TO_BOOK = 'Employee_To_Book'
-
 const newTerms = () => ({
   maxbookamt: '',
   BudgetType: 'PerPerson',
@@ -29,7 +27,7 @@ const newTerms = () => ({
   devamt: '',
   projectcode: '',
   costcenter: '',
-  bookingpolicy: EMPLOYEE_TO_BOOK,
+  bookingpolicy: 'Employee_To_Book',
   TripRequest_Id: '',
 })
 
@@ -40,9 +38,10 @@ const newTerms = () => ({
 export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fault<ListName>> {
   protected abstract readonly action: string
   abstract readonly TripDetails: EntryList<Trip>
-  /** Who may book under this request. Whoever isn't the traveller has to be named, as its travel desk. */
+  /** Who may book under this request, with captions. */
   abstract readonly policies: Record<string, string>
-  protected readonly policiesWithoutDesk: readonly string[] = [EMPLOYEE_TO_BOOK]
+  /** Under any other policy those who book have to be named, as its travel desk. */
+  protected abstract readonly policiesWithoutDesk: readonly string[]
 
   readonly ProcessID: string
   readonly EmployeeDetails = new People()
@@ -68,7 +67,6 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
     this.airlines = await loadAirlines().catch(() => null)
   }
 
-  /** Whether somebody other than the travellers books. */
   get hasTravelDesk() {
     return !this.policiesWithoutDesk.includes(this.terms.bookingpolicy)
   }

@@ -10,6 +10,7 @@ export class Travelrequestctrl extends TravelRequest<FlightTrip> {
     Employee_To_Book: 'The employees themselves',
     Travel_Desk_To_Book: 'The travel desk',
   }
+  protected readonly policiesWithoutDesk = ['Employee_To_Book']
   readonly TripDetails = new EntryList<FlightTrip>(
     (trips) => nextFlightTrip(trips, this.today()),
     flightTripFaults,

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import type { CabinClass, City } from '@/flight/search_form/search_criteria'
 import type { Airline } from '@/refdata/airlines'
-import { serverDate } from '@/shell/dates'
+import { hourText, serverDate } from '@/shell/dates'
 import { faultsOf } from '@/travellers/CheckedForm'
 
 /** A flight that employees may book, and the rules for it. */
@@ -81,7 +80,3 @@ export function flightTripRecord(trip: FlightTrip) {
     TravelToHourArray: to,
   }
 }
-export type TravelRequestFlightTrip = ReturnType<typeof flightTripRecord>
-
-/** "09:05" → "9:05 AM" */
-export const hourText = (time: string) => (time ? dayjs(`2000-01-01T${time}`).format('h:mm A') : '')

@@ -1,9 +1,8 @@
 import dayjs from 'dayjs'
 import { adultsIn, guestsIn, newRoom, RoomSplitArr, type Room } from '@/components/rooms'
 import type { HotelCity } from '@/refdata/hotel_cities'
-import { SCREEN_DATE, screenDate, serverDate } from '@/shell/dates'
+import { hourText, SCREEN_DATE, screenDate, serverDate } from '@/shell/dates'
 import { faultsOf } from '@/travellers/CheckedForm'
-import { hourText } from './flight_trip'
 
 /** A hotel stay that employees may book, and the rules for it. Dates are "DD/MM/YYYY". */
 export interface HotelStay {
@@ -65,4 +64,3 @@ export const hotelStayRecord = (stay: HotelStay) => ({
     Child_Age: stay.rooms[index]!.ages.join(','),
   })),
 })
-export type TravelRequestHotelTrip = ReturnType<typeof hotelStayRecord>
