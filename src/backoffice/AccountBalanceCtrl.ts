@@ -1,26 +1,14 @@
 import type { RetailerBalance } from '@/account/account_state'
-import { toList, toText } from '@/shell/outside_values'
+import { readTexts, toList } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { Fetched } from './Fetched'
 import { walletBalance } from './wallet_balance'
 
-/** An account of the agency into which the agent pays. */
-interface BankAccountDetail {
-  BankName: string
-  AccountNumber: string
-  BranchName: string
-  IFSCCode: string
-  AccountType: string
-}
+const texts = ['BankName', 'AccountNumber', 'BranchName', 'IFSCCode', 'AccountType'] as const
 
-const readAccount = (row: Partial<Record<keyof BankAccountDetail, unknown>>): BankAccountDetail => ({
-  BankName: toText(row.BankName),
-  AccountNumber: toText(row.AccountNumber),
-  BranchName: toText(row.BranchName),
-  IFSCCode: toText(row.IFSCCode),
-  AccountType: toText(row.AccountType),
-})
+/** An account into which the agent pays. */
+type BankAccountDetail = Record<(typeof texts)[number], string>
 
 /** The agent's balance, and the bank accounts for filling it up. */
 export class AccountBalanceCtrl extends Controller {
@@ -34,7 +22,10 @@ export class AccountBalanceCtrl extends Controller {
     this.BankDetails = new Fetched(shell, {
       ask: () =>
         shell.server.post('RetailerAccount/GetBankData', {}, { header: 'bare', processId, bearer: true }),
-      read: (data) => toList((data as { Table1?: [] } | null)?.Table1).map(readAccount),
+      read: (data) => {
+        const { Table1 } = (data ?? {}) as { Table1?: Partial<BankAccountDetail>[] }
+        return toList(Table1).map((row) => readTexts(row, texts))
+      },
     })
   }
 

@@ -63,6 +63,7 @@ test('after a send without an answer the list tells whether it has arrived', asy
   await list.send()
   expect([list.open, list.form.FirstName]).toEqual([true, 'Silent'])
   expect(told()).toEqual([expect.stringContaining('do not know whether this has reached us')])
+  await list.closed()
   expect(list.rows.map(({ Firstname }) => Firstname)).toContain('Silent')
 })
 

@@ -38,6 +38,7 @@ export class EditedList<Row extends object, Form extends object> extends Fetched
   mode: 'create' | 'update' = 'create'
   /** The form stands over the list. */
   open = false
+  private isOutdated = false
 
   constructor(
     shell: Shell,
@@ -74,12 +75,18 @@ export class EditedList<Row extends object, Form extends object> extends Fetched
     if (fault) return shell.dialogs.ShowError(fault)
     const { action, body, done, reasonIn } = rules[mode](form)
     const answer = await sendForm(shell, action, body, { processId, bearer: true })
-    if (answer?.kind === 'success') {
-      this.open = false
-      void shell.dialogs.tell(done)
-    } else if (answer) return shell.tellAnswer(answer, reasonIn?.(answer.data))
-    // Without an answer the list tells whether it has arrived.
+    this.isOutdated ||= !answer
+    if (!answer) return
+    if (answer.kind !== 'success') return shell.tellAnswer(answer, reasonIn?.(answer.data))
+    this.open = this.isOutdated = false
+    void shell.dialogs.tell(done)
     await this.load()
+  }
+
+  /** The form has been closed. Where a send got no answer, the list tells whether it has arrived. */
+  async closed() {
+    if (this.isOutdated) await this.load()
+    this.isOutdated = false
   }
 
   private show(mode: 'create' | 'update', form: Form) {

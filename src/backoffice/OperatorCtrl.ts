@@ -1,31 +1,15 @@
 import { NO_COST_CENTRE } from '@/checkout/cost_centres'
-import { toText } from '@/shell/outside_values'
+import { readTexts } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { EditedList, type RawRow } from './EditedList'
+import { EditedList } from './EditedList'
 import { readStatus, type OfficeStatus } from './status'
 import { newUser, personOf, type UserForm } from './user_form'
 
-/** A user who works for one of the agent's cost centres. */
-export interface Operator {
-  OperatorId: string
-  Firstname: string
-  Lastname: string
-  SubRetailerId: string
-  Mobilenumber: string
-  Email: string
-  Status: OfficeStatus
-}
+const texts = ['OperatorId', 'Firstname', 'Lastname', 'SubRetailerId', 'Mobilenumber', 'Email'] as const
 
-const readOperator = (row: RawRow<Operator>): Operator => ({
-  OperatorId: toText(row.OperatorId),
-  Firstname: toText(row.Firstname),
-  Lastname: toText(row.Lastname),
-  SubRetailerId: toText(row.SubRetailerId),
-  Mobilenumber: toText(row.Mobilenumber),
-  Email: toText(row.Email),
-  Status: readStatus(row.Status),
-})
+/** A user who works for one of the agent's cost centres. */
+type Operator = Record<(typeof texts)[number], string> & { Status: OfficeStatus }
 
 const formOf = (operator: Operator): UserForm => ({
   id: operator.OperatorId,
@@ -51,7 +35,7 @@ export class OperatorCtrl extends Controller {
           { SubRetailerID: this.SelectedCostCenter },
           { processId, bearer: true },
         ),
-      read: readOperator,
+      read: (row) => ({ ...readTexts(row, texts), Status: readStatus(row.Status) }),
       form: (operator) => (operator ? formOf(operator) : newUser()),
       fault: (form) => (form.id ? undefined : this.fault),
       create: (form) => ({

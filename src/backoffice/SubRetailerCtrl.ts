@@ -1,25 +1,16 @@
-import type { SubRetailer } from '@/account/account_state'
 import { askSubRetailers } from '@/checkout/cost_centres'
-import { firstColumn, toText } from '@/shell/outside_values'
+import { firstColumn, readTexts } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { EditedList, type RawRow } from './EditedList'
+import { EditedList } from './EditedList'
 import { readStatus, type OfficeStatus } from './status'
 import { newUser, personOf, type UserForm } from './user_form'
 
-/** A part of the agent's company. While it is active, bookings offer it as a cost centre. */
-type SubCorporate = Omit<SubRetailer, 'Status'> & { Status: OfficeStatus }
-type SubCorporateForm = UserForm & { CompanyName: string }
+const texts = ['SubRetailerID', 'Companyname', 'FirstName', 'Lastname', 'Mobileno', 'Email'] as const
 
-const readSubCorporate = (row: RawRow<SubCorporate>): SubCorporate => ({
-  SubRetailerID: toText(row.SubRetailerID),
-  Companyname: toText(row.Companyname),
-  FirstName: toText(row.FirstName),
-  Lastname: toText(row.Lastname),
-  Mobileno: toText(row.Mobileno),
-  Email: toText(row.Email),
-  Status: readStatus(row.Status),
-})
+/** A part of the agent's company. While it is active, bookings offer it as a cost centre. */
+type SubCorporate = Record<(typeof texts)[number], string> & { Status: OfficeStatus }
+type SubCorporateForm = UserForm & { CompanyName: string }
 
 const formOf = (row: SubCorporate): SubCorporateForm => ({
   id: row.SubRetailerID,
@@ -40,7 +31,7 @@ export class SubRetailerCtrl extends Controller {
     const processId = shell.screenProcessId()
     this.SubRetailerList = new EditedList(shell, processId, {
       ask: () => askSubRetailers(shell, { processId, bearer: true }),
-      read: readSubCorporate,
+      read: (row) => ({ ...readTexts(row, texts), Status: readStatus(row.Status) }),
       form: (row) => (row ? formOf(row) : { ...newUser(), CompanyName: '' }),
       create: (form) => ({
         action: 'RetailerAccount/CreateSubRetailer',

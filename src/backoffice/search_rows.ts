@@ -1,8 +1,6 @@
-import { formatAmount } from '@/shell/money'
-
-/** The rows in which any field holds what was typed, whatever the case. Amounts are also found as they are shown. */
+/** The rows in which any field holds what was typed, whatever the case. Amounts are found as they are shown, too. */
 export function searchRows<Row extends object>(rows: readonly Row[], typed: string): readonly Row[] {
-  const wanted = typed.trim().toLowerCase()
+  const wanted = plain(typed.trim())
   return wanted ? rows.filter((row) => textOf(row).includes(wanted)) : rows
 }
 
@@ -10,10 +8,12 @@ export function searchRows<Row extends object>(rows: readonly Row[], typed: stri
 const texts = new WeakMap<object, string>()
 
 function textOf(row: object) {
-  const text = texts.get(row) ?? Object.values(row).map(fieldText).join('\n').toLowerCase()
+  const text = texts.get(row) ?? plain(Object.values(row).map(fieldText).join('\n'))
   texts.set(row, text)
   return text
 }
 
-const fieldText = (value: unknown) =>
-  typeof value === 'number' ? `${value} ${formatAmount(value)}` : String(value ?? '')
+const fieldText = (value: unknown) => (typeof value === 'number' ? value.toFixed(2) : String(value ?? ''))
+
+/** Without the commas that group an amount. */
+const plain = (text: string) => text.toLowerCase().replace(/(\d),(?=\d)/g, '$1')

@@ -5,6 +5,12 @@ export const toText = (value: unknown) => (value === null || value === undefined
 /** What is no list, or no entry of one, counts for nothing. */
 export const toList = <T>(value: readonly (T | null | undefined)[] | null | undefined): T[] =>
   Array.isArray(value) ? value.filter((entry) => entry !== null && entry !== undefined) : []
+/** The named fields of a record as texts, whatever else it has or lacks. */
+export const readTexts = <Name extends string>(
+  record: Partial<Record<Name, unknown>>,
+  names: readonly Name[],
+) => Object.fromEntries(names.map((name) => [name, toText(record[name])])) as Record<Name, string>
+
 /** The first column of the first row, in which some actions give their text or their result. */
 export const firstColumn = (data: unknown) =>
   toText(toList(data as { Column1?: unknown }[] | null)[0]?.Column1) || undefined

@@ -102,7 +102,7 @@ export const screens: Screen[] = [
   { path: '/Terms', template: 'TermsConditions', title: 'TERMS OF USE' },
   { path: '/aboutus', template: 'About', title: 'ABOUT US' },
   { path: '/BookingandRefundPolicy', template: 'Cancellationpolicy', title: 'BOOKING & REFUND POLICY' },
-  { path: '/Bankdetails', template: 'Bankdetails' },
+  { path: '/Bankdetails', template: 'Bankdetails', title: 'BANK DETAILS' },
   { path: '/PaymentSecurity', template: 'PaymentSecurity', title: 'PAYMENT SECURITY' },
   { path: '/Contact', template: 'Contact', title: 'CONTACT US' },
   { path: '/Offers/:Promo?', template: 'Offers', title: 'OFFERS' },

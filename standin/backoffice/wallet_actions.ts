@@ -21,13 +21,14 @@ export default function walletActions(world: World): Actions {
   const factsOf = ({ reference, about }: WalletEntry): EntryFacts => {
     const booking = world.bookings.find(reference)
     if (about || !booking) return about ?? { ProductId: 0, Productname: 'Wallet', Description: '' }
-    const flights = world.bookings.find(reference, 'flight')?.booked.flights ?? []
+    const { flights = [], pnrs = [] } = world.bookings.find(reference, 'flight')?.booked ?? {}
     const cities = flights.map(({ Segments }) => `${Segments[0]!.Origin}-${Segments.at(-1)!.Destination}`)
     return {
       ProductId: flights.length ? 1 : 0,
       Productname: names[booking.product],
       Description: cities.join(', ') || names[booking.product],
       PassengerName: booking.owner.name,
+      SupplierTransactionID: pnrs.join(' '),
       AirlineCode: flights[0]?.Airline_Code,
     }
   }

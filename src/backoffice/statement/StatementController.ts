@@ -67,6 +67,8 @@ export class StatementController extends Controller {
   async FetchStatement() {
     const fault = periodFault(this.StatementType_select, this.period)
     if (fault) return this.shell.dialogs.tell(fault)
+    // Never the entries of one period under another.
+    this.AccountStatement.clear()
     await this.AccountStatement.load()
   }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { noAnswer, success } from '../../../standin/answers'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
+import { FROM_WALLET } from '../../../standin/world'
 import { statementColumns } from './statement_columns'
 import { ConvertToCSV, statementTable } from './statement_files'
 import { createPeriod, endDateFor, statementLimits, statementRequest } from './statement_request'
@@ -58,7 +59,7 @@ test.each([
 })
 
 test('the spreadsheet has the chosen columns, with amounts that can be added up', () => {
-  const entry = { TransactionId: 'BV1', Type: 'DR', Amount: '2500.5', RemainingAmount: 100, Markup: 'odd' }
+  const entry = { TransactionId: 'BV1', Type: 'DR', Amount: '2,500.5', RemainingAmount: 100, Markup: 'odd' }
   const { Content } = readStatement({ Filler1: JSON.stringify([entry]), Filler2: '[]' })!
   expect(statementTable(Content, statementColumns(), 'INR')).toEqual([
     [
@@ -85,6 +86,23 @@ test('the latest entries are asked for once, and saved as a spreadsheet', async 
   expect(screen.tickets.booking!.BookRefNo).toBe('DEMO28')
   await screen.exportToExcel()
   expect([...phone.files.keys()]).toEqual(['Download/AccountStatement.xls'])
+})
+
+test('what the wallet paid for stands in the statement, with the balance after it', async () => {
+  const { screen, agency } = await openStatement()
+  const { RetailerId: retailer = '', SubRetailerId: subRetailer = '' } = agent.user
+  const owner = { retailer, subRetailer, name: 'Ms Asha Raman', email: '', mobile: '' }
+  const { reference } = agency.world.bookings.add({ product: 'visa', owner, amount: 350.75, booked: {} })
+  agency.world.pay(reference, { id: reference, amount: 350.75, charge: 0, mode: FROM_WALLET })
+  await screen.start()
+  expect(screen.found[0]).toMatchObject({
+    TransactionId: reference,
+    CustomerName: 'Ms Asha Raman',
+    Type: 'DR',
+    Amount: 350.75,
+    RemainingAmount: 248_000,
+  })
+  expect(screen.AccountBalance.value!.EffectiveBalance).toBe(248_000)
 })
 
 test('a month of many entries shows a thousand, and its file has them all', async () => {

@@ -1,5 +1,5 @@
 import { parseJson } from '@/platform/storage'
-import { toList, toNumber, toText } from '@/shell/outside_values'
+import { readTexts, toList, toNumber, toText } from '@/shell/outside_values'
 
 const texts = ['TransactionId', 'Productname', 'Description', 'Datetime', 'AirlineCode', 'Type'] as const
 export const amounts = [
@@ -41,17 +41,25 @@ export function readStatement(data: unknown): Statement | null {
   return { Content: toList(rows).slice(0, MOST).map(readRow), download: toList(download) }
 }
 
-function readRow(row: Record<string, unknown>): StatementRow {
-  const read = (names: readonly string[], reader: (value: unknown) => unknown) =>
-    Object.fromEntries(names.map((name) => [name, reader(row[name])]))
-  return {
-    ...row,
-    ...read(texts, toText),
-    ...read(amounts, (value) => (toText(value) ? toNumber(value) : undefined)),
-    // The agency fills either of them.
-    CustomerName: toText(row.PassengerName) || toText(row.CustomerName),
-    ProductId: toNumber(row.ProductId),
-  } as StatementRow
+const readRow = (row: Record<string, unknown>): StatementRow => ({
+  ...row,
+  ...readTexts(row, texts),
+  ...readAmounts(row),
+  // The agency fills either of them.
+  CustomerName: toText(row.PassengerName) || toText(row.CustomerName),
+  ProductId: toNumber(row.ProductId),
+})
+
+const readAmounts = (row: Record<string, unknown>) =>
+  Object.fromEntries(amounts.map((name) => [name, readAmount(toText(row[name]))])) as Record<
+    (typeof amounts)[number],
+    number | undefined
+  >
+
+/** Some come as they are written: "1,250.00". */
+function readAmount(text: string) {
+  const amount = parseFloat(text.replaceAll(',', ''))
+  return Number.isNaN(amount) ? undefined : amount
 }
 
 /** Entries of flights have their tickets. */
