@@ -1,6 +1,7 @@
 import type { Flight } from '@/flight/search/flight_records'
 import type { BookedFlight } from './flight/booked_flight'
 import { demoAccounts, type Account } from './account/accounts'
+import { demoMarkups, type MarkupRow } from './backoffice/markups'
 import { demoOperators, demoSubRetailers, type OperatorRow, type SubRetailerRow } from './backoffice/staff'
 import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
 import type { PaymentOrder } from './payment/payment_order'
@@ -127,6 +128,8 @@ export class World {
   /** Who works for the demo agent: companies and people. */
   readonly subRetailers: SubRetailerRow[] = demoSubRetailers()
   readonly operators: OperatorRow[] = demoOperators()
+  /** What the demo agent earns on top of the fares. */
+  readonly markups: MarkupRow[] = demoMarkups()
   private readonly counts = new Map<string, number>()
 
   constructor({ now = () => new Date(), pace = 1, mostFlights }: WorldOptions = {}) {

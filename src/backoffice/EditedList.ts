@@ -29,6 +29,8 @@ export interface ListRules<Row extends object, Form extends object> {
   fault?(form: Form): string | undefined
   create(form: Form): FormRequest
   update(form: Form): FormRequest
+  /** A form has arrived; the list is about to be fetched anew. */
+  saved?(): void
 }
 
 /** A list of the back office that is searched while typing, with a form that adds to it and changes its rows. */
@@ -80,6 +82,7 @@ export class EditedList<Row extends object, Form extends object> extends Fetched
     if (answer.kind !== 'success') return shell.tellAnswer(answer, reasonIn?.(answer.data))
     this.open = this.isOutdated = false
     void shell.dialogs.tell(done)
+    rules.saved?.()
     await this.load()
   }
 
