@@ -51,11 +51,7 @@ export class FlightBookingCtrl extends Controller {
     this.ProcessID = shell.screenProcessId()
     this.engine = new BookingEngine(shell, this.ProcessID, () => this.extras)
     this.contact = new ContactDetails(shell)
-    const blocking = async () => {
-      const { BlockAndPay } = await import('./blocking/BlockAndPay')
-      return new BlockAndPay(shell, this.engine, this)
-    }
-    this.review = new BookingReview(shell, this.engine, blocking, this)
+    this.review = new BookingReview(shell, this.engine, this)
     const travellers = () => this.travellers!
     this.services = new BookingServices(shell, this.engine, travellers)
     this.vas = new BookingVas(shell, this.engine, travellers)

@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
 import { loadAirports } from '@/refdata/airports'
+import type { Replacement } from '../../../standin/agency'
 import { testClient, until } from '../../../standin/test_client'
 import { createFlightBooking, writeFlightBooking, type ChosenTrip } from '../flight_booking'
 import { airSearchRequests } from '../search/air_search_request'
@@ -92,4 +93,20 @@ export async function payByCard({ phone }: Client) {
     razorpay_payment_id: 'pay_1',
     razorpay_signature: `signed_${options.order_id}`,
   })
+}
+
+/** The traveller has the flights once, and has paid for them once. */
+export async function expectOneTicket({ agency, address }: Pick<Client, 'agency' | 'address'>) {
+  await until(() => expect(address.opened.at(-1)).toBe('#FlightConfirmation/refno=p1'))
+  expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ state: 'paid', payments: [{}] }])
+}
+
+/** Once, then as usual. */
+export function first(answer: Replacement): Replacement {
+  let isFirst = true
+  return (call, usual) => {
+    if (!isFirst) return usual(call)
+    isFirst = false
+    return answer(call, usual)
+  }
 }

@@ -3,7 +3,7 @@ import { MasterCtrl } from '@/shell/shell'
 import type { Replacement } from '../../../standin/agency'
 import { noAnswer, refused } from '../../../standin/answers'
 import { settled, traveller, until, type TestClientOptions } from '../../../standin/test_client'
-import { chosenFlights, payByCard, type Client } from '../booking/booking_fixture'
+import { chosenFlights, expectOneTicket, first, payByCard } from '../booking/booking_fixture'
 import { FlightBookingCtrl } from '../booking/FlightBookingCtrl'
 import { readFlightBooking } from '../flight_booking'
 import { QuickBookingCtrl } from './QuickBookingCtrl'
@@ -38,21 +38,6 @@ async function chooseMode({ engine: { payment } }: QuickBookingCtrl) {
     () => payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === 'UPI') ?? Promise.reject(),
   )
   await payment.ChangePGMode(mode)
-}
-
-async function expectOneTicket({ agency, address }: Pick<Client, 'agency' | 'address'>) {
-  await until(() => expect(address.opened).toEqual(['#FlightConfirmation/refno=p1']))
-  expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ state: 'paid', payments: [{}] }])
-}
-
-/** Once, then as usual. */
-function first(answer: Replacement): Replacement {
-  let isFirst = true
-  return (call, usual) => {
-    if (!isFirst) return usual(call)
-    isFirst = false
-    return answer(call, usual)
-  }
 }
 
 test('whoever is signed in books and pays at the price of now', async () => {

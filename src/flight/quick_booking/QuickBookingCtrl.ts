@@ -49,11 +49,7 @@ export class QuickBookingCtrl extends Controller {
     this.engine = new BookingEngine(shell, ProcessID, () => noExtras)
     this.contact = new ContactDetails(shell)
     this.repricing = new Repricing(shell, this.engine, this, quickRepriceRequest)
-    const blocking = async () => {
-      const { BlockAndPay } = await import('../booking/blocking/BlockAndPay')
-      return new BlockAndPay(shell, this.engine, this)
-    }
-    this.review = new BookingReview(shell, this.engine, blocking, this)
+    this.review = new BookingReview(shell, this.engine, this)
   }
 
   async start() {

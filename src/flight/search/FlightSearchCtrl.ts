@@ -75,6 +75,8 @@ export class FlightSearchCtrl extends Controller {
         await choice.book(...picked)
       },
       QuickBooking: async (...picked) => {
+        // The page of the one before may still be closing.
+        if (this.quickBooking) return
         this.quickBooking = await choice.take(...picked)
         shell.root.ShowPreLoader = this.quickBooking
       },

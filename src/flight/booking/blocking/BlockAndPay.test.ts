@@ -3,7 +3,7 @@ import { MasterCtrl } from '@/shell/shell'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
 import { settled, until } from '../../../../standin/test_client'
-import { chosenFlights, openBooking } from '../booking_fixture'
+import { chosenFlights, expectOneTicket, first, openBooking } from '../booking_fixture'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
@@ -54,22 +54,6 @@ async function pay({ phone }: Pick<Client, 'phone'>) {
     razorpay_payment_id: 'pay_1',
     razorpay_signature: `signed_${options.order_id}`,
   })
-}
-
-/** The traveller has the flights once, and has paid for them once. */
-async function expectOneTicket({ agency, address }: Pick<Client, 'agency' | 'address'>) {
-  await until(() => expect(address.opened.at(-1)).toBe('#FlightConfirmation/refno=p1'))
-  expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ state: 'paid', payments: [{}] }])
-}
-
-/** Once, then as usual. */
-function first(answer: Replacement): Replacement {
-  let isFirst = true
-  return (call, usual) => {
-    if (!isFirst) return usual(call)
-    isFirst = false
-    return answer(call, usual)
-  }
 }
 
 const BUSY = 'The airline is busy'

@@ -1,12 +1,12 @@
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { PushEventMessage } from '../../flight_events'
-import type { BlockAndPay } from '../blocking/BlockAndPay'
+import type { Customers } from '../blocking/booking_request'
 import type { BookingEngine } from '../BookingEngine'
 import { PaymentOffer } from './PaymentOffer'
 
 /** What is reviewed. Both say what is wrong. */
-interface Reviewed {
+interface Reviewed extends Customers {
   /** Has the booking checked and priced once more; false when it can't be made as it is. */
   isReady(): Promise<boolean>
   /** Whether everything is there that the airlines insist on. */
@@ -25,8 +25,6 @@ export class BookingReview extends Controller {
   constructor(
     private readonly shell: Shell,
     private readonly engine: BookingEngine,
-    /** Comes when the booking is made. */
-    private readonly blocking: () => Promise<BlockAndPay>,
     private readonly screen: Reviewed,
   ) {
     super()
@@ -55,9 +53,10 @@ export class BookingReview extends Controller {
       const { engine, shell } = this
       // What is blocked has been agreed.
       if (!engine.order && !(await this.isAgreed())) return
-      const blocking = await this.blocking().catch(() => null)
-      // Not loaded, for want of a connection.
-      if (!blocking) return void shell.dialogs.tell('Please Try Again')
+      const loaded = await import('../blocking/BlockAndPay').catch(() => null)
+      // For want of a connection.
+      if (!loaded) return void shell.dialogs.tell('Please Try Again')
+      const blocking = new loaded.BlockAndPay(shell, engine, this.screen)
       const blocked = await blocking.block(option === 2)
       this.open = blocked === 'again'
       if (blocked === 'ready') await blocking.CallPayment()
