@@ -62,5 +62,8 @@ export function countRequests(page: Page, action: string) {
   return requests
 }
 
-export const inWindow = (page: Page, name: string) =>
-  page.frameLocator('iframe').getByRole('button', { name }).tap()
+export async function inWindow(page: Page, name: string) {
+  // Dialogs lie over the window until they have slid away.
+  await expect(page.locator('.q-dialog')).toHaveCount(0)
+  await page.frameLocator('iframe').getByRole('button', { name }).tap()
+}
