@@ -35,6 +35,7 @@ export class FlightBookingCtrl extends Controller {
   readonly fareAlert = new FareAlert()
   readonly contact: ContactDetails
   readonly gst = new GstEntry()
+  readonly whatsapp = true
   readonly services: BookingServices
   readonly vas: BookingVas
   readonly insurance: TravelInsurance

@@ -70,6 +70,7 @@ test('whoever is signed in books and pays at the price of now', async () => {
       Header: expect.anything(),
     },
   ])
+  expect(sent('FlightBooking/Blocking')[0]!.BlockingRequest).not.toHaveProperty('whatsappNumber')
   expect(screen.engine.booking!.PaymentDetails).toMatchObject({ TotalAmount: now })
   expect(sent('FlightBooking/Blocking')).toMatchObject([
     {

@@ -12,6 +12,8 @@ export interface Customers {
   contact: ContactDetails
   gst: GstEntry
   travellers: PassengerForms | null
+  /** The agency writes to the mobile number by WhatsApp, too. */
+  whatsapp?: boolean
 }
 
 /** Who travels, adults first. */
@@ -24,7 +26,7 @@ export const travellersOf = ({ travellers }: Pick<Customers, 'travellers'>): Ord
 /** The request that blocks the flights: flights, travellers, contact and invoice, and what it comes to. */
 export function blockingRequest(
   engine: BookingEngine,
-  { contact, gst, travellers }: Customers,
+  { contact, gst, travellers, whatsapp }: Customers,
   hold: boolean,
 ) {
   const { root } = engine.shell
@@ -52,7 +54,7 @@ export function blockingRequest(
       BookingAlertIds: alerts.slice(0, booking.BookingType === 'ROUNDTRIP' ? 2 : 1).join(','),
       MissedSavingReason: booking.skyscanner_click_id || booking.wego_click_id || 0,
       CorporateStatus: false,
-      whatsappNumber: PaxMobileNumber,
+      whatsappNumber: whatsapp ? PaxMobileNumber : undefined,
     },
     B2BFlag: root.UserInfo ? root.UserInfo.B2BFlag : 1,
   }

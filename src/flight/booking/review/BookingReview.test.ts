@@ -32,7 +32,13 @@ test('names go out as airlines write them, and nothing is asked for twice', asyn
   await until(() => expect(sent('Payment/Initiate')).toHaveLength(1))
   expect(address.opened).toEqual([])
   expect(sent('FlightBooking/Blocking')).toMatchObject([
-    { Ticketing_Type: 0, BlockingRequest: { PAX_Details: [{ First_Name: 'AnneMarie', Pax_Id: 1 }] } },
+    {
+      Ticketing_Type: 0,
+      BlockingRequest: {
+        whatsappNumber: '9840011111',
+        PAX_Details: [{ First_Name: 'AnneMarie', Pax_Id: 1 }],
+      },
+    },
   ])
 })
 
