@@ -1,6 +1,7 @@
 import type { RefundStatusDetail } from '@/flight/aftersales/refund/refund_status'
 import type { FareDetail, Flight } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
+import type { PartState } from './part_states'
 
 /** What the agency notes of a flight booking: enough to ticket it, to list it and to change it later. */
 export interface BookedFlight {
@@ -20,8 +21,8 @@ export interface BookedFlight {
   pnrs: string[]
   /** What an agent earns on top, by the airline's reference. */
   markups?: Record<string, number>
-  /** What has been given up, by flight, segment and passenger. */
-  givenUp?: Record<string, 'Cancelled' | 'Tocancel'>
+  /** What has been given up or checked in, by flight, segment and passenger. */
+  states?: Record<string, PartState>
   refunds?: RefundStatusDetail[]
   /** Reference of the insurance that was booked provisionally. */
   insurance?: string

@@ -2,20 +2,20 @@ import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import type { World } from '../world'
 import type { BookedFlight } from './booked_flight'
-import { markGivenUp, type GivenUp } from './given_up'
+import { markParts, type BookedPart } from './part_states'
 import { knownBookings } from './older_bookings'
 import { noteRefund, refundFor } from './refunds'
 
 /** Tickets are given up, at once or by the agency's staff. The airline decides what goes wrong (see the README). */
 export default function cancellationActions(world: World): Actions {
-  const airlineOf = (booked: BookedFlight, details: GivenUp[]) =>
+  const airlineOf = (booked: BookedFlight, details: BookedPart[]) =>
     booked.flights[Number(details[0]!.FlightId) - 1]!.Airline_Code
 
   return {
     async 'FlightBooking/Cancellation'({ body }: Call) {
       await world.pause(1500)
       const { RefNo, AirTicketCancelDetails, InstaCancellation, OkToSplit } = body.lobjTicketCancelRequest
-      const details: GivenUp[] = AirTicketCancelDetails
+      const details: BookedPart[] = AirTicketCancelDetails
       const booking = world.bookings.find(RefNo, 'flight')
       if (!booking) return refused('', '0', { Response_Header: { Error_Desc: 'This booking is not known.' } })
       const { booked } = booking
@@ -25,7 +25,7 @@ export default function cancellationActions(world: World): Actions {
           Error_InnerException: 'The other travellers get a booking of their own. Do you agree?',
         })
       if (!InstaCancellation) {
-        markGivenUp(booked, details, 'Tocancel')
+        markParts(booked, details, 'Tocancel')
         noteRefund(booking, details, world.now(), false)
         return success({ InstaCancellation: false })
       }
@@ -45,7 +45,7 @@ export default function cancellationActions(world: World): Actions {
     async 'FlightBooking/ConfirmCancellation'({ body }: Call) {
       await world.pause(1500)
       const { RefNo, AirTicketCancellationRequest_Key } = body.airTicketCancellationConfirmationRequest
-      const details: GivenUp[] = JSON.parse(AirTicketCancellationRequest_Key)
+      const details: BookedPart[] = JSON.parse(AirTicketCancellationRequest_Key)
       const booking = world.bookings.find(RefNo, 'flight')!
       const { booked } = booking
       const airline = airlineOf(booked, details)
@@ -53,7 +53,7 @@ export default function cancellationActions(world: World): Actions {
         return refused('', '0', {
           Response_Header: { Error_Code: '0035', Error_Desc: 'This ticket cannot be cancelled online.' },
         })
-      markGivenUp(booked, details, 'Cancelled')
+      markParts(booked, details, 'Cancelled')
       world.refund(booking, noteRefund(booking, details, world.now(), true))
       // The ticket is cancelled, but nobody hears of it.
       return airline === 'AI' ? noAnswer() : success(null)

@@ -3,7 +3,7 @@ import { demoAccounts, type Account } from '../account/accounts'
 import { deployment } from '@deployment'
 import { FROM_WALLET, type World } from '../world'
 import { sumOf, type BookedFlight } from './booked_flight'
-import { everythingOf } from './given_up'
+import { everythingOf } from './part_states'
 import { noteRefund } from './refunds'
 import { searchAnswer } from './search_answer'
 
@@ -48,6 +48,17 @@ const olderBookings: OlderBooking[] = [
   },
   { trip: 'ONE_WAY', airports: ['MAA', 'BOM'], flies: [12], made: -1, state: 'held' },
   { trip: 'ONE_WAY', airports: ['BOM', 'DEL'], flies: [1], made: -1 },
+  {
+    trip: 'ROUNDTRIP',
+    airports: ['MAA', 'BOM', 'MAA'],
+    flies: [2, 6],
+    made: -5,
+    airline: '6E',
+    others: [
+      ['Mr', 'Ravi', 'ADT'],
+      ['Mrs', 'Meera', 'ADT'],
+    ],
+  },
 ]
 
 /** Has booked without a login. */

@@ -1,13 +1,13 @@
 import type { AirRefundDetail } from '@/flight/aftersales/refund/refund_amounts'
 import type { RefundStatusDetail } from '@/flight/aftersales/refund/refund_status'
 import type { Booking } from '../world'
-import type { GivenUp } from './given_up'
+import type { BookedPart } from './part_states'
 import { fareOf } from './ticket_record'
 
 const hundredths = (amount: number) => Math.round(amount * 100) / 100
 
 /** What comes back for a part of a booking: the airline keeps at most half the fare. */
-export function refundFor({ booked, payments }: Booking<'flight'>, details: GivenUp[]) {
+export function refundFor({ booked, payments }: Booking<'flight'>, details: BookedPart[]) {
   const fares = details.reduce((sum, { FlightId, PassengerId }) => {
     const flight = booked.flights[Number(FlightId) - 1]!
     const fare = fareOf(flight, booked.passengers[Number(PassengerId) - 1]!)
@@ -35,7 +35,7 @@ const dateText = (date: Date) => {
 /** Notes that a refund has been asked for, and whether the money is on its way already. Gives the amount. */
 export function noteRefund(
   booking: Booking<'flight'>,
-  details: GivenUp[],
+  details: BookedPart[],
   at: Date,
   isReturned: boolean,
 ): number {

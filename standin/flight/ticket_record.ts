@@ -1,13 +1,20 @@
 import type { Flight, Segment } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
 import { amountDue, type Booking } from '../world'
-import { givenUpState } from './given_up'
+import { stateOf } from './part_states'
 
 /** What the agency gives out of a flight booking: the booking, and its tickets as pages. */
 
 type FlightBooking = Booking<'flight'>
 
 const kinds = ['ADT', 'CHD', 'INF']
+
+/** The segment that a service was sold for. */
+const segmentOf = (service: object) => {
+  const [, Leg_Index = 0, Segment_Id = 0] =
+    /~(\d)(\d+)~/.exec('SSR_Key' in service ? String(service.SSR_Key) : '') ?? []
+  return { Leg_Index: Number(Leg_Index), Segment_Id: Number(Segment_Id) }
+}
 const HOUR = 3_600_000
 
 /** Number and name of a ticket's status, what its flights and travellers are, and why there is no ticket. */
@@ -20,7 +27,7 @@ const statuses = {
 
 /** What became of a flight of the booking. */
 export function statusOf({ state, booked }: FlightBooking, index: number) {
-  if (state === 'cancelled' || givenUpState(booked, index) === 'Cancelled') return statuses.cancelled
+  if (state === 'cancelled' || stateOf(booked, index) === 'Cancelled') return statuses.cancelled
   if (state !== 'ticketed' || !booked.pnrs[index]) return statuses.open
   return booked.hold ? statuses.held : statuses.issued
 }
@@ -51,7 +58,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
   const { booked } = booking
   const [status, statusName, live, remark] = statusOf(booking, index)
   const hoursAhead = (new Date(flight.Segments[0]!.Departure_DateTime).getTime() - now.getTime()) / HOUR
-  const canChange = status === 4 && hoursAhead > 4
+  const canChange = status === 4 && hoursAhead > 4 && stateOf(booked, index) !== 'Checked in'
   const { Airline_Code, Segments, Fares } = flight
   const pnr = booked.pnrs[index] ?? ''
   const Flight_Id = String(index + 1)
@@ -81,13 +88,13 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
         Insta_Reschedule_Allowed: canChange,
         To_Reschedule_Allowed: canChange,
         Post_SSR_Allowed: canChange,
-        WebCheckIn_Allowed: canChange && hoursAhead < 48,
+        WebCheckIn_Allowed: canChange && hoursAhead < 72,
         WebCheckIn_URL: '',
         Fares: Fares.map((fare) => ({ ...fare, Filler: 'Economy' })),
         Segments: Segments.map((segment, Segment_Id) => ({
           ...segment,
           Segment_Id,
-          Status: givenUpState(booked, index, { SegmentId: Segment_Id }) ?? live,
+          Status: stateOf(booked, index, { SegmentId: Segment_Id }) ?? live,
         })),
       },
     ],
@@ -98,12 +105,12 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
       First_Name: passenger.First_Name,
       Last_Name: passenger.Last_Name,
       Gender: passenger.Gender === 'Female' ? '1' : '0',
-      TicketStatus: givenUpState(booked, index, { PassengerId: String(place + 1) }) ?? live,
+      TicketStatus: stateOf(booked, index, { PassengerId: String(place + 1) }) ?? live,
       Fares: [{ FareDetails: [{ ...fareOf(flight, passenger), Currency_Code: 'INR', Promo_Discount: 0 }] }],
       // Seats are ordered without the kind of passenger.
       SSRDetails: (booked.services[index] ?? []).flatMap((service) =>
         'Pax_Id' in service && service.Pax_Id === passenger.Pax_Id
-          ? { SSR_Type: 'Pax_Type' in service ? 1 : 3, Flight_ID: Flight_Id, Segment_Id: 0, Leg_Index: 0 }
+          ? { SSR_Type: 'Pax_Type' in service ? 1 : 3, Flight_ID: Flight_Id, ...segmentOf(service) }
           : [],
       ),
       TicketDetails: [

@@ -1,5 +1,6 @@
 import { OpenLoginModel } from '@/account/account_dialogs'
 import { Logout } from '@/account/logout'
+import { isWebAddress } from '@/platform/web_address'
 import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -7,6 +8,9 @@ import { TicketViewer } from '@/tickets/TicketViewer'
 import { Cancellation } from '../aftersales/cancellation/Cancellation'
 import { GotoPostAddon } from '../aftersales/add_on/add_on_link'
 import { RescheduleRequest } from '../aftersales/reschedule/RescheduleRequest'
+import { forgetWaitingCheckIn } from '../aftersales/check_in/check_in_request'
+import { WebCheckIn } from '../aftersales/check_in/WebCheckIn'
+import type { ServicesPurchase } from '../aftersales/services/services_purchase'
 import { TicketServices } from '../aftersales/services/TicketServices'
 import { historyTickets } from '../ticket/flight_tickets'
 import { isCancellable, isIssued, permissionsOf } from '../ticket/ticket_facts'
@@ -34,6 +38,7 @@ export class TravelController extends Controller {
   readonly reschedule: RescheduleRequest
   readonly cancellation: Cancellation
   readonly services: TicketServices
+  readonly checkIn: WebCheckIn
   /** The booking that the dialog shows. */
   TicketData: FlightTicketRecord | null = null
   search: HistorySearch
@@ -53,7 +58,13 @@ export class TravelController extends Controller {
     this.tickets = new TicketViewer(shell)
     this.reschedule = new RescheduleRequest(shell, this.ProcessID)
     this.cancellation = new Cancellation(shell, this.ProcessID, () => this.showChanged())
-    this.services = new TicketServices(shell, this.ProcessID, (reference) => void this.showAdded(reference))
+    this.services = new TicketServices(shell, this.ProcessID, (purchase) => void this.showAdded(purchase))
+    this.checkIn = new WebCheckIn(
+      shell,
+      this.ProcessID,
+      (record, pnr) => this.services.BuySeats(record, pnr),
+      () => this.refreshTicket(),
+    )
     this.search = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
   }
 
@@ -114,6 +125,7 @@ export class TravelController extends Controller {
   async OpenTicket(reference: string) {
     const { shell, ProcessID: processId } = this
     this.wanted = reference
+    forgetWaitingCheckIn(shell.platform.local)
     const record = await loadTicket(shell, reference, { processId, Fare_Option: 0 })
     if (!record || this.wanted !== reference) return
     this.TicketData = record
@@ -128,12 +140,13 @@ export class TravelController extends Controller {
   /** What can be done with the chosen ticket. Either permission will do: what cannot be at once is the staff's work. */
   get actions() {
     const pnr = this.selected
-    if (!pnr || !isIssued(pnr)) return { cancel: false, reschedule: false, services: false }
+    if (!pnr || !isIssued(pnr)) return { cancel: false, reschedule: false, services: false, checkIn: false }
     const allowed = permissionsOf(pnr)
     return {
       cancel: isCancellable(pnr),
       reschedule: allowed.InstaRescheduleAllowed || allowed.ToRescheduleAllowed,
       services: allowed.PostSSRAllowed,
+      checkIn: allowed.WebCheckInAllowed || isWebAddress(allowed.WebCheckInURL),
     }
   }
 
@@ -148,10 +161,29 @@ export class TravelController extends Controller {
     return GotoPostAddon(this.shell, this.TicketData!.Booking_RefNo)
   }
 
-  private async showAdded(reference: string) {
-    await this.OpenTicket(reference)
-    await this.shell.dialogs.tell('Your SSR added successfully !')
-    await this.GetHistory()
+  /** The chosen ticket, as it stands now. */
+  private async refreshTicket() {
+    const { SelectedIndex } = this.tickets
+    await this.OpenTicket(this.TicketData!.Booking_RefNo)
+    this.tickets.SelectTrip(SelectedIndex)
+  }
+
+  /** New services are on their ticket. A check-in that waited for seats goes on if the traveller still wants it. */
+  private async showAdded({ Booking_RefNo, WebCheckInRequest }: ServicesPurchase) {
+    const { dialogs } = this.shell
+    await this.OpenTicket(Booking_RefNo)
+    const flight = WebCheckInRequest?.WebCheckInDetail[0]?.Flight_Id
+    const trip = this.TicketData?.AirPNRDetails.findIndex(({ Flights }) =>
+      Flights.some(({ Flight_Id }) => Flight_Id === flight),
+    )
+    if (!WebCheckInRequest || trip === undefined || trip < 0) {
+      await dialogs.tell('Your SSR added successfully !')
+      return this.GetHistory()
+    }
+    this.tickets.SelectTrip(trip)
+    const text = 'Your Seat is added successfully. Do you to want to continue with Web-Checkin ?'
+    if (await dialogs.ask({ text }))
+      await this.checkIn.resume(this.TicketData!, this.selected!, WebCheckInRequest)
   }
 
   private ViewPolicyDetails(policies: Policy[]) {

@@ -1,33 +1,34 @@
 import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
-import { finishPayment, isReceived, latestPayment } from '@/payment/running_payment'
+import { isSureNotPaid } from '@/payment/payment_road'
+import { finishPayment, isPaymentOpen, isReceived, latestPayment } from '@/payment/running_payment'
 import { Controller } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { loadTicket } from '../../ticket/ticket_record'
 import {
   addRequest,
+  countServices,
   forgetPurchase,
+  isWithoutGateway,
   readPurchase,
   writePurchase,
-  type ServicesOrder,
   type ServicesPurchase,
 } from './services_purchase'
 
-type AddRequest = ReturnType<typeof addRequest>
-
-/** Has paid services added to their ticket: at once, or when the traveller comes back from the gateway. */
+/**
+ * Has services added to their ticket: at once, or when the traveller comes back from the gateway. The purchase is
+ * kept until the agency has answered, and sent once; after that only a tap asks for it again.
+ */
 export class ServicesConfirmation extends Controller {
   readonly order: PaidOrder
   Booking_RefNo = ''
-  /** What the wallet pays, or nobody. */
-  private unpaid: [ServicesOrder, AddRequest] | null = null
-  /** What has been sent before is sent again only by a tap. */
   private isAsked = false
 
   constructor(
     private readonly shell: Shell,
     private readonly ProcessID: string,
     /** Shows the booking with its new services. */
-    private readonly added: (reference: string) => void,
+    private readonly added: (purchase: ServicesPurchase) => void,
   ) {
     super()
     this.order = new PaidOrder(shell, {
@@ -39,7 +40,7 @@ export class ServicesConfirmation extends Controller {
         again: 'Ask again',
         refused: 'Your services could not be added',
       },
-      confirm: (payment) => (payment ? this.addPaid(payment) : this.send(...this.unpaid!)),
+      confirm: (payment) => this.confirm(payment),
       renew: (base) => {
         this.mark(false)
         return base
@@ -48,38 +49,68 @@ export class ServicesConfirmation extends Controller {
   }
 
   /** Without a payment at a gateway. */
-  ConfirmAddPostSSR(order: ServicesOrder, request: AddRequest) {
-    this.unpaid = [order, request]
-    return this.order.confirm()
+  async ConfirmAddPostSSR(purchase: ServicesPurchase) {
+    const { local } = this.shell.platform
+    if (!writePurchase(local, purchase))
+      return void this.shell.dialogs.tell(
+        'Your phone has no room left to keep track of the payment. Please free some space and try again.',
+      )
+    this.Booking_RefNo = purchase.Booking_RefNo
+    await this.order.confirm()
   }
 
-  /** With the list of bookings: finishes what was paid for at a gateway, and tells of a payment that failed once. */
+  /** With the list of bookings: finishes what was ordered before, and tells of a payment that failed once. */
   async ConfirmPostSSR() {
     const { shell, order } = this
     const { local } = shell.platform
+    if (order.state || shell.root.paying) return
+    this.isAsked = false
+    const purchase = readPurchase(local)
+    if (purchase && isWithoutGateway(purchase)) {
+      this.Booking_RefNo = purchase.Booking_RefNo
+      return order.confirm()
+    }
     const begun = latestPayment(local, 'services')
-    if (!begun || order.state || shell.root.paying) return
+    if (!begun) return
     if (begun.seen && !isReceived(begun)) return forgetPurchase(local)
     this.Booking_RefNo = begun.base.BookRefNo
-    this.isAsked = false
     await order.arrive()
     if (order.payment?.outcome.kind === 'unknown') await this.askWithoutResult()
   }
 
-  /** Money that has arrived for services which the agency has not confirmed: nothing else is bought before. */
+  /** Services that may have been paid for, and that the agency has not confirmed: nothing else is bought before. */
   get isOpen() {
-    const payment = latestPayment(this.shell.platform.local, 'services')
-    return payment !== null && isReceived(payment)
+    const { local } = this.shell.platform
+    const payment = latestPayment(local, 'services')
+    const purchase = readPurchase(local)
+    return (payment !== null && isReceived(payment)) || (purchase !== null && isWithoutGateway(purchase))
   }
 
-  private async addPaid({ outcome }: PaidPayment): Promise<OrderAnswer | null> {
-    const { local } = this.shell.platform
-    const purchase = readPurchase(local)
-    if (!purchase) return { state: 'unanswered' }
-    const isOld = purchase.ConfirmationSent && !this.isAsked
+  /** Asked before the wallet pays: a payment for the same booking may have gone through after all. */
+  async isSureNotPaid(reference: string): Promise<boolean> {
+    const { shell } = this
+    const { local } = shell.platform
+    const ProcessId = latestPayment(local, 'services', reference)?.base.Header.ProcessId
+    if (!ProcessId || !isPaymentOpen(local, ProcessId)) return true
+    const isSure = await isSureNotPaid(shell)
+    if (isSure) finishPayment(local, ProcessId)
+    return isSure
+  }
+
+  private async confirm(payment: PaidPayment | null): Promise<OrderAnswer | null> {
+    const { shell, ProcessID: processId } = this
+    const purchase = readPurchase(shell.platform.local)
+    const isOld = purchase?.ConfirmationSent && !this.isAsked
     this.isAsked = true
-    if (isOld) return { state: 'unanswered' }
-    return this.sendPurchase(purchase, outcome.data)
+    if (!purchase || isOld) return { state: 'unanswered' }
+    if (!purchase.ConfirmationSent) return this.send(purchase, payment?.outcome.data)
+    // The ticket tells whether they have been added, before anything is ordered again.
+    const ticket = await loadTicket(shell, purchase.Booking_RefNo, { processId, Fare_Option: 0 })
+    if (!ticket) return { state: 'unanswered' }
+    if (countServices(ticket) < purchase.servicesBefore + purchase.BookingSSRDetails.length)
+      return this.send(purchase, payment?.outcome.data)
+    this.finish(purchase)
+    return { state: 'confirmed', data: null }
   }
 
   /** The money may have been taken: the agency finds out, and decides. */
@@ -90,15 +121,10 @@ export class ServicesConfirmation extends Controller {
     void shell.dialogs.tell('Unable to Get Payment Status.')
     if (!purchase || purchase.ConfirmationSent) return
     const { ProcessId } = order.payment!.base.Header
-    const answer = await this.sendPurchase(purchase, '')
+    const answer = await this.send(purchase, '')
     if (answer?.state !== 'confirmed') return
     finishPayment(local, ProcessId)
     order.close()
-  }
-
-  private sendPurchase(purchase: ServicesPurchase, Payment_Data: string) {
-    this.mark(true)
-    return this.send(purchase, addRequest(purchase, purchase, { Payment_Data }))
   }
 
   private mark(ConfirmationSent: boolean) {
@@ -107,20 +133,26 @@ export class ServicesConfirmation extends Controller {
     if (purchase) writePurchase(local, { ...purchase, ConfirmationSent })
   }
 
-  private async send(
-    { RetailerId, SubRetailerId, Booking_RefNo }: ServicesOrder,
-    request: AddRequest,
-  ): Promise<OrderAnswer | null> {
+  private async send(purchase: ServicesPurchase, Payment_Data?: string): Promise<OrderAnswer | null> {
     const { shell, ProcessID: processId } = this
-    this.Booking_RefNo = Booking_RefNo
-    const outcome: Outcome = await shell.server.post('FlightHistory/AddPostSSR', request, {
-      processId,
-      headerFields: { RetailerId, SubRetailerId },
-    })
+    const { RetailerId, SubRetailerId, ConfirmationSent } = purchase
+    this.mark(true)
+    const outcome: Outcome = await shell.server.post(
+      'FlightHistory/AddPostSSR',
+      addRequest(purchase, Payment_Data),
+      { processId, headerFields: { RetailerId, SubRetailerId } },
+    )
     const answer = orderAnswer(outcome)
+    if (answer?.state === 'confirmed') this.finish(purchase)
+    // Without a login nothing has happened: what was never ordered can be ordered anew.
+    else if (answer?.state === 'refused' || (!answer && isWithoutGateway(purchase) && !ConfirmationSent))
+      forgetPurchase(shell.platform.local)
     if (!answer) shell.tellAnswer(outcome)
-    if (answer?.state === 'confirmed' || answer?.state === 'refused') forgetPurchase(shell.platform.local)
-    if (answer?.state === 'confirmed') this.added(Booking_RefNo)
     return answer
+  }
+
+  private finish(purchase: ServicesPurchase) {
+    forgetPurchase(this.shell.platform.local)
+    this.added(purchase)
   }
 }

@@ -2,13 +2,15 @@ import { expect, test } from 'vitest'
 import type { PaymentResult } from '@/payment/payment_outcome'
 import { encodeRecord } from '@/payment/payment_record'
 import { openPayments } from '@/payment/running_payment'
+import type { AgencyOptions } from '../../../../standin/agency'
+import { noAnswer } from '../../../../standin/answers'
 import { agent, testClient, traveller, until } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
 import { VACANT } from '../../services/seat_map'
 
 /** The list of bookings, restarted at every address, with a round trip for three whose directions share a PNR. */
-function openClient(signedIn = traveller) {
-  const client = testClient({ signedIn })
+function openClient(signedIn = traveller, actions?: AgencyOptions['actions']) {
+  const client = testClient({ signedIn, actions })
   const { shell, address, phone, agency, local } = client
   const open = async (path = 'History') => {
     phone.windows.at(-1)?.close()
@@ -129,9 +131,43 @@ test('a lost confirmation is found again, asked for only by a tap, and never pai
   other.services.payment.ChangePrepaid()
   await other.services.MakePayment()
   expect(told().join()).toMatch(/not confirmed yet/)
+  // The ticket has them already.
   await services.confirmation.order.confirm()
-  expect([services.confirmation.order.state, sent('FlightHistory/AddPostSSR').length]).toEqual([
-    'confirmed',
-    2,
-  ])
+  expect(services.confirmation.order.state).toBe('confirmed')
+  expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
+})
+
+test.each([
+  ['was heard', 1, true],
+  ['never arrived', 2, false],
+])('an order from the wallet that %s is found after a restart, and paid once', async (_, times, isHeard) => {
+  let isLost = true
+  const { open, openServices, sent, agency, told } = openClient(agent, {
+    'FlightHistory/AddPostSSR': async (call, usual) => {
+      const answer = isHeard || !isLost ? await usual(call) : noAnswer()
+      return isLost ? noAnswer() : answer
+    },
+  })
+  const balance = () => agency.world.balance(agent.user.RetailerId!)
+  const before = balance()
+  const order = async () => {
+    const { services, choice } = await openServices()
+    choice.SSRChange(choice.offersOf(0)[0]!, choice.offersOf(0)[0]!.options[0]!)
+    services.AddPostSSR()
+    services.payment.ChangePrepaid()
+    await services.MakePayment()
+    return choice.AddOn_Fees
+  }
+  const due = await order()
+  isLost = false
+  const { confirmation } = (await open()).services
+  expect(confirmation.order.state).toBe('unanswered')
+  // Nothing else is ordered before, and nothing is sent without a tap.
+  await order()
+  expect(told().join()).toMatch(/not confirmed yet/)
+  expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
+  await confirmation.order.confirm()
+  expect([confirmation.order.state, sent('FlightHistory/AddPostSSR').length]).toEqual(['confirmed', times])
+  expect(balance()).toBeCloseTo(before - due)
+  expect((await open()).services.confirmation.order.state).toBeNull()
 })

@@ -11,7 +11,14 @@ import { readCabins } from '../../services/seat_map'
 import { serviceName } from '../../services/service_kinds'
 import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
-import { addRequest, createPurchase, writePurchase, type ServicesOrder } from './services_purchase'
+import { readWaitingCheckIn, type WebCheckInRequest } from '../check_in/check_in_request'
+import {
+  countServices,
+  createPurchase,
+  writePurchase,
+  type ServicesOrder,
+  type ServicesPurchase,
+} from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
 import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
 
@@ -26,20 +33,22 @@ export class TicketServices extends Controller {
   readonly seatMap: TicketSeatMap
   /** An order or its payment is under way. */
   busy = false
+  /** What the seats are bought for, where a check-in waits for them. */
+  private WebCheckInRequest: WebCheckInRequest | null = null
   private record: FlightTicketRecord | null = null
   private pnr: TicketPnr | null = null
 
   constructor(
     private readonly shell: Shell,
     private readonly ProcessID: string,
-    added: (reference: string) => void,
+    added: (purchase: ServicesPurchase) => void,
   ) {
     super()
     this.choice = this.createChoice()
     this.payment = new PaymentChoice(shell)
-    this.confirmation = new ServicesConfirmation(shell, ProcessID, (reference) => {
+    this.confirmation = new ServicesConfirmation(shell, ProcessID, (purchase) => {
       this.step = null
-      added(reference)
+      added(purchase)
     })
     this.seatMap = new TicketSeatMap(() => this.choice.seats)
   }
@@ -50,8 +59,17 @@ export class TicketServices extends Controller {
     this.confirmation.order.close()
   }
 
+  /** The seats that a check-in waits for, and nothing else. */
+  BuySeats(record: FlightTicketRecord, pnr: TicketPnr) {
+    return this.GetPostSSR(record, pnr, readWaitingCheckIn(this.shell.platform.local))
+  }
+
   /** Asks what can be bought for a ticket; each opening begins anew. */
-  async GetPostSSR(record: FlightTicketRecord, pnr: TicketPnr) {
+  async GetPostSSR(
+    record: FlightTicketRecord,
+    pnr: TicketPnr,
+    WebCheckInRequest: WebCheckInRequest | null = null,
+  ) {
     const { shell, ProcessID: processId } = this
     const answer = await shell.server.post<ServicesAnswer | null>(
       'FlightHistory/GetPostSSR',
@@ -62,14 +80,18 @@ export class TicketServices extends Controller {
     if (answer.kind !== 'success') return shell.tellAnswer(answer)
     this.record = record
     this.pnr = pnr
+    this.WebCheckInRequest = WebCheckInRequest
     this.choice = this.createChoice()
     const offer = ownOffer(answer.data ?? {}, pnr.Flights)
-    this.choice.takeServices(ProcessSSRDetails(offer.SSRFlightDetails))
+    const services = ProcessSSRDetails(offer.SSRFlightDetails)
+    const seats = services.filter(({ SSR_TypeName }) => SSR_TypeName === SEAT)
+    this.choice.takeServices(WebCheckInRequest ? seats : services)
     this.choice.seats.takeCabins(readCabins(offer.AirSeatMaps))
     this.selectedSSRTab =
       this.choice.types.find(({ SSR_TypeName }) => SSR_TypeName !== SEAT)?.SSR_Type ?? null
     this.confirmation.order.close()
     this.step = 'choosing'
+    if (WebCheckInRequest && seats[0]) this.ShowSSR(seats[0])
   }
 
   ShowSSR({ SSR_Type, SSR_TypeName }: Service) {
@@ -126,13 +148,18 @@ export class TicketServices extends Controller {
       return void shell.dialogs.tell(
         choice.AddOn_Fees ? 'Payment Mode Selection Required' : 'Payment Mode selection Required',
       )
-    if (this.confirmation.isOpen)
-      return void shell.dialogs.tell(
+    if (this.confirmation.isOpen) {
+      void shell.dialogs.tell(
         'You have paid for services that are not confirmed yet. Please have them confirmed first.',
       )
+      return this.confirmation.ConfirmPostSSR()
+    }
     this.busy = true
-    if (await payment.charged()) await this.PostSSRTrack()
-    else void shell.dialogs.tell('Please Try Again')
+    const { Booking_RefNo } = this.record!
+    const isFromWallet = !payment.PG_Mode && choice.AddOn_Fees > 0
+    if (!(await payment.charged())) void shell.dialogs.tell('Please Try Again')
+    else if (!isFromWallet || (await this.confirmation.isSureNotPaid(Booking_RefNo)))
+      await this.PostSSRTrack()
     this.busy = false
   }
 
@@ -175,14 +202,9 @@ export class TicketServices extends Controller {
   }
 
   private confirmUnpaid(CheckSum: string) {
-    const { order, payment } = this
-    const details = {
-      PaymentMode: payment.PaymentMode || 'PrePaid_Money',
-      PaymentGateway: payment.PG_Mode ?? 'PrePaid_Money',
-      Gateway_Charges: payment.Gateway_Charges,
-      TotalAmount: this.choice.AddOn_Fees,
-    } as const
-    return this.confirmation.ConfirmAddPostSSR(order, addRequest(order, details, { CheckSum }))
+    const { PG_Mode, Gateway_Charges } = this.payment
+    const payment = { PGInfo: PG_Mode ?? undefined, TotalAmount: this.choice.AddOn_Fees, Gateway_Charges }
+    return this.confirmation.ConfirmAddPostSSR(createPurchase(this.order, payment, CheckSum))
   }
 
   private get order(): ServicesOrder {
@@ -191,12 +213,15 @@ export class TicketServices extends Controller {
       Booking_RefNo: this.record!.Booking_RefNo,
       BookingSSRDetails: PushSSRDetails(this.choice),
       ...retailerOf(this.record!),
+      WebCheckInFlag: this.WebCheckInRequest !== null,
+      WebCheckInRequest: this.WebCheckInRequest,
+      servicesBefore: countServices(this.record!),
     }
   }
 
   private createChoice() {
     return new ServiceChoice(
-      () => ticketJourney(this.record!, this.pnr!),
+      () => ticketJourney(this.record!, this.pnr!, this.WebCheckInRequest),
       (Pax_Id, segment) => {
         const isHeld = holdsSeat(this.pnr!, Pax_Id, segment)
         if (isHeld) this.shell.dialogs.ShowError('Seat already selected for this passenger')

@@ -2,6 +2,7 @@ import { toNumber, toText } from '@/shell/outside_values'
 import type { PaxType } from '@/travellers/passenger'
 import type { SSRFlightDetails } from '../../services/read_services'
 import type { AirSeatMaps } from '../../services/seat_map'
+import type { WebCheckInRequest } from '../check_in/check_in_request'
 import {
   CombineSegments,
   type FlightSegment,
@@ -13,8 +14,15 @@ import type { FlightTicketRecord, TicketFlight, TicketPassenger, TicketPnr } fro
 
 const paxTypes: PaxType[] = ['ADT', 'CHD', 'INF']
 
-/** Who flies where with a ticket, as services are chosen. Whoever was cancelled needs none. */
-export const ticketJourney = ({ tripType }: FlightTicketRecord, pnr: TicketPnr): ServiceJourney => ({
+/**
+ * Who flies where with a ticket, as services are chosen. Whoever was cancelled needs none, and for a check-in only
+ * those count who are checked in.
+ */
+export const ticketJourney = (
+  { tripType }: FlightTicketRecord,
+  pnr: TicketPnr,
+  checkIn: WebCheckInRequest | null = null,
+): ServiceJourney => ({
   tripType,
   segments: CombineSegments(pnr.Flights as unknown as Parameters<typeof CombineSegments>[0]).map(
     (segment) => ({
@@ -26,7 +34,9 @@ export const ticketJourney = ({ tripType }: FlightTicketRecord, pnr: TicketPnr):
   travellers: pnr.PAXTicketDetails.flatMap((passenger, place) => {
     const Pax_type = paxTypes[passenger.Pax_type] ?? 'ADT'
     const flies = passenger.TicketStatus === 'Live' || isConfirmed(passenger)
-    return flies ? travellerOf(passenger, Pax_type, place) : []
+    const isMeant =
+      !checkIn || checkIn.WebCheckInDetail.some(({ PassengerId }) => PassengerId === String(passenger.Pax_Id))
+    return flies && isMeant ? travellerOf(passenger, Pax_type, place) : []
   }),
   anyLeg: true,
 })
