@@ -2,12 +2,12 @@ import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { tap } from './flight_results'
 
-async function openTicket(page: Page) {
+async function openTicket(page: Page, reference = 'DEMO16') {
   await page.goto('/#/History')
   await page.getByLabel('Mobile Number').fill('9840000001')
   await page.getByLabel('Password', { exact: true }).fill('Travel@1')
   await page.getByRole('button', { name: 'Login', exact: true }).last().tap()
-  await page.getByRole('button', { name: /DEMO16/ }).tap()
+  await page.getByRole('button', { name: RegExp(reference) }).tap()
 }
 
 const payNow = (page: Page) =>
@@ -30,6 +30,33 @@ test('a traveller buys a meal and a seat for a ticket', async ({ page }) => {
   await tap(page, 'Confirm Add SSR')
   await payNow(page)
   await expect(page.getByText('Your SSR added successfully !')).toBeVisible({ timeout: 20_000 })
+})
+
+test('a traveller buys the seats that the airline wants before the check-in, and is checked in', async ({
+  page,
+}) => {
+  await openTicket(page, 'DEMO19')
+  await tap(page, 'Web Check-in')
+  await page.getByRole('checkbox', { name: /Asha/ }).tap()
+  await checkScreen(page)
+  await tap(page, 'Continue')
+  await expect(page.getByText('The airline wants a seat')).toBeVisible()
+  await tap(page, 'Seat Map')
+  for (const flight of await page.getByRole('dialog').last().getByRole('tab').all()) {
+    await flight.tap()
+    await page.locator('.place[aria-pressed=false]').first().tap()
+  }
+  await tap(page, 'Done')
+  await tap(page, 'Buy Now')
+  await page.getByRole('radio', { name: 'Net Banking' }).tap()
+  await tap(page, 'Confirm Add SSR')
+  await payNow(page)
+  await expect(page.getByText(/^Your Seat is added successfully/)).toBeVisible({ timeout: 20_000 })
+  await tap(page, 'Ok')
+  await expect(page.getByText(/^Web Check-In done/)).toBeVisible()
+  await tap(page, 'Ok')
+  await expect(page.getByText('Checked in')).toBeVisible()
+  await checkScreen(page)
 })
 
 test('a link to a booking sells add-ons, once', async ({ page }) => {

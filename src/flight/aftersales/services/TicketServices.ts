@@ -34,7 +34,7 @@ export class TicketServices extends Controller {
   /** An order or its payment is under way. */
   busy = false
   /** What the seats are bought for, where a check-in waits for them. */
-  private WebCheckInRequest: WebCheckInRequest | null = null
+  WebCheckInRequest: WebCheckInRequest | null = null
   private record: FlightTicketRecord | null = null
   private pnr: TicketPnr | null = null
 
@@ -87,11 +87,11 @@ export class TicketServices extends Controller {
     const seats = services.filter(({ SSR_TypeName }) => SSR_TypeName === SEAT)
     this.choice.takeServices(WebCheckInRequest ? seats : services)
     this.choice.seats.takeCabins(readCabins(offer.AirSeatMaps))
-    this.selectedSSRTab =
-      this.choice.types.find(({ SSR_TypeName }) => SSR_TypeName !== SEAT)?.SSR_Type ?? null
+    const { types } = this.choice
+    const first = types.find(({ SSR_TypeName }) => SSR_TypeName !== SEAT) ?? types[0]
+    this.selectedSSRTab = first?.SSR_Type ?? null
     this.confirmation.order.close()
     this.step = 'choosing'
-    if (WebCheckInRequest && seats[0]) this.ShowSSR(seats[0])
   }
 
   ShowSSR({ SSR_Type, SSR_TypeName }: Service) {
