@@ -1,5 +1,6 @@
 import {
   matAccountBalanceWallet,
+  matBeachAccess,
   matBusinessCenter,
   matCardGiftcard,
   matConfirmationNumber,
@@ -64,6 +65,7 @@ export const sideMenu: MenuEntry[] = [
   { caption: 'Wallet', icon: matWallet, open: OpenWallet, for: 'agent' },
   { caption: 'Flights', icon: matFlight, path: 'home', product: 'flight' },
   { caption: 'Visa', icon: matLuggage, path: 'visa' },
+  { caption: 'Holidays', icon: matBeachAccess, path: 'Package', product: 'holiday' },
   {
     caption: 'My Bookings',
     path: 'History',

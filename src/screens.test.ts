@@ -2,13 +2,17 @@ import { expect, test } from 'vitest'
 import { deployment } from '@deployment'
 import { screenRecords } from './screens'
 
-test.each(['/visa/:MetaSearch?', '/TravelRequest', '/HotelTravelRequest'])(
-  '%s can be reached while its product is switched on',
-  (address) => {
-    const isReached = (on: boolean) => {
-      const switches = Object.fromEntries(Object.keys(deployment.ProductMenu).map((name) => [name, on]))
-      return screenRecords(switches as typeof deployment.ProductMenu).some(({ path }) => path === address)
-    }
-    expect([isReached(true), isReached(false)]).toEqual([true, false])
-  },
-)
+test.each([
+  '/visa/:MetaSearch?',
+  '/TravelRequest',
+  '/HotelTravelRequest',
+  '/Package',
+  '/Listing',
+  '/Enquiry',
+])('%s can be reached while its product is switched on', (address) => {
+  const isReached = (on: boolean) => {
+    const switches = Object.fromEntries(Object.keys(deployment.ProductMenu).map((name) => [name, on]))
+    return screenRecords(switches as typeof deployment.ProductMenu).some(({ path }) => path === address)
+  }
+  expect([isReached(true), isReached(false)]).toEqual([true, false])
+})
