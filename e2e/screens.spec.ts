@@ -6,6 +6,8 @@ import { checkScreen } from './check_screen'
 /** What stands behind the path where the bare address would lead away. */
 const parameters: Record<string, string> = {
   '/flights': '/delhi-mumbai',
+  '/Listing': '?typeId=0~1',
+  '/Enquiry': '?PackageID=501',
   '/PaymentCollection': '/refno=PAYS0001&Mobile=9840000001',
 }
 

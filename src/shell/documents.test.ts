@@ -33,7 +33,7 @@ test('a PDF service that fails saves nothing and says so', async () => {
   expect([phone.files.size, shell.root.waiting, ...told()]).toEqual([
     0,
     false,
-    'Unable to create the ticket document. Please try again.',
+    'Unable to create the document. Please try again.',
   ])
 })
 

@@ -19,12 +19,15 @@ export interface PdfRequest {
   FootHtmlString: string
 }
 
+/** Names come from bookings and packages, and must not lead to another folder. */
+const toFileName = (text: string) => text.replace(/[\\/:*?"<>|]/g, '-')
+
 export const pdfRequest = (
   Filename: string,
   markup: string,
   texts: Partial<PdfRequest> = {},
 ): PdfRequest => ({
-  Filename,
+  Filename: toFileName(Filename),
   URL: '',
   HtmlString: textToBase64(markup),
   HeadLeftText: '',
@@ -46,7 +49,7 @@ export async function GetPDF(shell: Shell, request: PdfRequest): Promise<string 
     { blocking: true },
   )
   const pdf = /data:application\/pdf;base64,[\w+/=]+/.exec(answer.text)?.[0]
-  if (!pdf) void shell.dialogs.tell('Unable to create the ticket document. Please try again.')
+  if (!pdf) void shell.dialogs.tell('Unable to create the document. Please try again.')
   return pdf ?? null
 }
 
@@ -84,8 +87,7 @@ export async function fnOpenLink(
   contenttype: string,
 ): Promise<boolean> {
   const type = contenttype.replace(/^(application|image)\//, '')
-  // Names come from bookings and must not lead to another folder.
-  const name = `${filename}.${EXTENSIONS[type] ?? type}`.replace(/[\\/:*?"<>|]/g, '-')
+  const name = toFileName(`${filename}.${EXTENSIONS[type] ?? type}`)
   const folder = Config.Deployment.DownloadFolder
   try {
     const content = converBase64toBlob(data.slice(data.indexOf('base64,') + 7), contenttype)

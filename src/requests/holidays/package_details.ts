@@ -26,7 +26,8 @@ const MOST_STARS = 7
 const linesOf = (text: string | null | undefined) =>
   toText(text)
     .split('\n')
-    .filter((line) => line.trim())
+    .map((line) => line.trim())
+    .filter(Boolean)
 
 /** Everything that there is to read about a package; nothing when the agency doesn't have it. */
 export function readDetails(answer: DetailsAnswer | null) {
