@@ -19,7 +19,7 @@ export default function holidayActions(world: World): Actions {
           NoOfNights: undefined,
           Domestic: pack.TypeId === 1 ? 1 : 0,
         })),
-        Table4: packages.map(homeRow),
+        Table4: packages.map((pack) => ({ ...homeRow(pack), Description: pack.ShortDescription })),
         Table5: packages,
         Table6: cities,
       })

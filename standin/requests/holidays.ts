@@ -51,10 +51,10 @@ export const packages = offers.map(([PackageName, city, CategoryId, NoOfNights, 
 export type HolidayPackage = (typeof packages)[number]
 
 /** The same package in the lists of the holiday home. */
-export const homeRow = ({ PackageDetailImages, ShortDescription, ...pack }: HolidayPackage) => ({
+export const homeRow = ({ PackageDetailImages: ImageValue, ...pack }: HolidayPackage) => ({
   ...pack,
-  ImageValue: PackageDetailImages,
-  Description: ShortDescription,
+  ShortDescription: undefined,
+  ImageValue,
 })
 
 export function detailsOf({ city, NoOfNights, B2CMinAmount, ...pack }: HolidayPackage) {
