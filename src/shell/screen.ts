@@ -18,18 +18,31 @@ export abstract class Controller {
   stop?(): void
 }
 
+let begun: Controller | undefined
+
+/**
+ * Starts a screen before anything is drawn: its first requests leave while its template is put up. Called from the
+ * template's `beforeRouteEnter`; `openScreen` then takes this controller over.
+ */
+export async function beginScreen(Screen: new (shell: Shell) => Controller) {
+  begun = new Screen(useShell())
+  await begun.start?.()
+}
+
 /** Builds and starts a controller for the template that calls it, and ends it with that template. */
 export function openScreen<C extends Controller, A extends unknown[]>(
   Screen: new (shell: Shell, ...details: A) => C,
   ...details: A
 ): C {
   const shell = useShell()
-  const screen = new Screen(shell, ...details)
+  const early = begun instanceof Screen ? begun : undefined
+  begun = undefined
+  const screen = early ?? new Screen(shell, ...details)
   const forgetBack = screen.back && shell.onBack(() => screen.back!())
   onScopeDispose(() => {
     forgetBack?.()
     screen.stop?.()
   })
-  void screen.start?.()
+  if (!early) void screen.start?.()
   return screen
 }

@@ -99,14 +99,15 @@ export class FlightSearchCtrl extends Controller {
     clearFlows(run, (processId) => processId === ProcessID)
     local.remove(`BookingRefNo_${ProcessID}`)
     this.stopSession = countSession(shell, shell.Config.SearchMaxTime, () => shell.reload())
-    try {
-      await this.MetaSearch()
-    } catch {
-      // The airport table could not be loaded.
-      const text = 'The search could not be completed'
-      if (await shell.dialogs.ask({ text, ok: 'Try again', cancel: 'Go to home' })) shell.reload()
-      else shell.LoadPage('home')
-    }
+    // Only the airport table can fail to load.
+    await this.MetaSearch().catch(() => void this.offerRetry())
+  }
+
+  private async offerRetry() {
+    const { shell } = this
+    const text = 'The search could not be completed'
+    if (await shell.dialogs.ask({ text, ok: 'Try again', cancel: 'Go to home' })) shell.reload()
+    else shell.LoadPage('home')
   }
 
   stop() {
