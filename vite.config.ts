@@ -25,7 +25,22 @@ export default defineConfig({
   },
   server: { port, host: true },
   preview: { port, host: true },
-  build: { target: 'es2022', assetsInlineLimit: 2048 },
+  build: {
+    target: 'es2022',
+    assetsInlineLimit: 2048,
+    // Each file that a start asks for costs a slow phone some milliseconds: a few bigger ones in place of sixty.
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            { name: 'common', minShareCount: 10, maxModuleSize: 30_000 },
+            { name: 'flight', test: /src\/flight/, minShareCount: 3 },
+          ],
+        },
+      },
+    },
+  },
   test: {
     include: ['src/**/*.test.ts', 'standin/**/*.test.ts', 'scripts/**/*.test.ts'],
     pool: 'threads',

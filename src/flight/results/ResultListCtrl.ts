@@ -9,18 +9,12 @@ import { CalculatemoreFareAmount, type FareViewer } from '../fare_sums'
 import { cityOf } from '../flight_texts'
 import { partyText } from '../party'
 import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
-import { addEntries, listEntries, noEntries } from './filter_entries'
-import {
-  factsOf,
-  tickKey,
-  type FacetName,
-  type FlightFacts,
-  type ListedFlight,
-  type ListName,
-} from './flight_facts'
+import { FilterDetails, listEntries } from './filter_entries'
+import { tickKey, type FacetName, type ListName } from './flight_facts'
 import {
   asFoundNow,
   filterFlights,
+  isNarrowed,
   noChoices,
   withFares,
   type FilterChoices,
@@ -60,11 +54,9 @@ export class ResultListCtrl extends Controller {
   readonly banners: ResultBanners
   readonly picker: TripPicker
   private airlines: AirlineTable | null = null
-  private flights: Record<ListName, readonly ListedFlight[]> = { onward: [], return: [] }
-  private filtered: Record<ListName, FilteredList> | null = null
-  /** By card key. */
-  private facts = markRaw(new Map<string, FlightFacts>())
-  private entries = markRaw(noEntries())
+  private details = markRaw(new FilterDetails())
+  /** Each list as the choices leave it, with what every filter would leave: worked out when asked for. */
+  private filtered: Record<ListName, () => FilteredList> | null = null
   private pinned: string[] = []
   /** The fares that the traveller took, by card key. */
   private takenFares: Record<string, string> = {}
@@ -90,7 +82,7 @@ export class ResultListCtrl extends Controller {
     this.run = markRaw(run)
     if (run.token !== earlier?.token)
       this.begin(run, run.criteria === earlier?.criteria && run.leg !== earlier.leg)
-    this.FilterDetails(run)
+    this.details.add(run)
     this.Filter()
     this.renewHeld(run)
   }
@@ -101,7 +93,7 @@ export class ResultListCtrl extends Controller {
     const found = asFoundNow(run)
     const [onward, back] = [listed.onward.map(found), listed.return.map(found)]
     this.run = markRaw({ ...listed, onward, return: back, complete: run.complete })
-    this.FilterDetails(this.run)
+    this.details.add(this.run)
 
     const shown = asFoundNow(run, this.choices.FilterAirlineRefundable)
     this.ShowOnwardTrips = markRaw(this.ShowOnwardTrips.map(shown))
@@ -117,8 +109,7 @@ export class ResultListCtrl extends Controller {
   }
 
   private begin(run: SearchRun, anotherLeg: boolean) {
-    this.facts = markRaw(new Map<string, FlightFacts>())
-    this.entries = markRaw(noEntries())
+    this.details = markRaw(new FilterDetails())
     this.pinned = []
     this.choices = { ...noChoices(), Samedayfilter: anotherLeg && this.choices.Samedayfilter }
     if (!anotherLeg) {
@@ -134,21 +125,6 @@ export class ResultListCtrl extends Controller {
     this.airlines ??= await loadAirlines()
   }
 
-  /** Reads what the filters ask and offer from the flights that are new. */
-  private FilterDetails({ onward, return: back, tripType }: SearchRun) {
-    const listed = (cards: readonly FlightCard[], list: ListName) =>
-      cards.map((card) => {
-        let facts = this.facts.get(card.Card_Key)
-        if (!facts) {
-          facts = factsOf(card, tripType, list)
-          this.facts.set(card.Card_Key, facts)
-          addEntries(this.entries, facts, list)
-        }
-        return { card, facts }
-      })
-    this.flights = markRaw({ onward: listed(onward, 'onward'), return: listed(back, 'return') })
-  }
-
   /** Bounds of the price slider, in whole units. All fares are read for them: only an open slider asks. */
   get minimumPrice(): number {
     const prices = this.prices()
@@ -159,26 +135,35 @@ export class ResultListCtrl extends Controller {
   }
 
   private prices(): number[] {
-    const { flights, viewer } = this
-    return [...flights.onward, ...flights.return].flatMap(({ card }) =>
-      card.FilterShowFare.map(({ FareDetails }) => CalculatemoreFareAmount(FareDetails[0]!, viewer)),
+    const { run, viewer } = this
+    return [...(run?.onward ?? []), ...(run?.return ?? [])].flatMap(({ FilterShowFare }) =>
+      FilterShowFare.map(({ FareDetails }) => CalculatemoreFareAmount(FareDetails[0]!, viewer)),
     )
   }
 
   /** Derives the lists on show from the run and the choices. Flights set aside stand apart, whatever the filters say. */
   Filter() {
+    const run = this.run!
     const choices = toRaw(this.choices)
     const taken = toRaw(this.takenFares)
-    const filter = (list: ListName) =>
-      filterFlights(this.flights[list], choices, list, this.viewer, ({ Card_Key }) => taken[Card_Key])
-    const [onward, back] = [filter('onward'), filter('return')]
-    this.filtered = markRaw({ onward, return: back })
+    const takenFor = ({ Card_Key }: FlightCard) => taken[Card_Key]
+    const { details, viewer } = this
+    const filter = (list: ListName) => {
+      let filtered: FilteredList | undefined
+      return () => (filtered ??= filterFlights(details.flights[list], choices, list, viewer, takenFor))
+    }
+    const filtered = markRaw({ onward: filter('onward'), return: filter('return') })
+    this.filtered = filtered
+    const cardsOf = (list: ListName) =>
+      isNarrowed(choices)
+        ? filtered[list]().cards
+        : run[list].flatMap((card) => withFares(card, null, takenFor(card)) ?? [])
 
     const pinned = toRaw(this.pinned)
-    const listed = onward.cards.filter(({ Card_Key }) => !pinned.includes(Card_Key))
-    const aside = pinned.flatMap((key) => this.run!.onward.find(({ Card_Key }) => Card_Key === key) ?? [])
+    const listed = cardsOf('onward').filter(({ Card_Key }) => !pinned.includes(Card_Key))
+    const aside = pinned.flatMap((key) => run.onward.find(({ Card_Key }) => Card_Key === key) ?? [])
     this.ShowOnwardTrips = markRaw(sortCards(listed, this.sort.onward.order))
-    this.ReturnTrips = markRaw(sortCards(back.cards, this.sort.return.order))
+    this.ReturnTrips = markRaw(sortCards(cardsOf('return'), this.sort.return.order))
     this.FilterPinnedFlights = markRaw(aside.map((card) => withFares(card, null, taken[card.Card_Key])!))
   }
 
@@ -209,7 +194,7 @@ export class ResultListCtrl extends Controller {
 
   entriesOf(facet: FacetName) {
     const airlineName = (code: string) => this.airlines?.byCode(code, this.run?.travelType)?.Name
-    return listEntries(facet, this.entries, this.choices.ticked[facet], airlineName)
+    return listEntries(facet, this.details.entries, this.choices.ticked[facet], airlineName)
   }
 
   /**
@@ -218,7 +203,7 @@ export class ResultListCtrl extends Controller {
    */
   countOf(facet: FacetName, value: string): number {
     const count = (list: ListName) => {
-      const counts = this.filtered?.[list].counts[facet]
+      const counts = this.filtered?.[list]().counts[facet]
       const own = counts?.get(tickKey(facet, value, list))
       return own && own + (counts!.get('') ?? 0)
     }
@@ -226,7 +211,7 @@ export class ResultListCtrl extends Controller {
   }
 
   get refundableCount(): number {
-    return this.filtered?.[this.selectedTrip].refundable ?? 0
+    return this.filtered?.[this.selectedTrip]().refundable ?? 0
   }
 
   sortBy(list: ListName, option: number) {

@@ -1,9 +1,12 @@
+import type { FlightCard, SearchRun } from '../search/flight_records'
 import {
   facetNames,
+  factsOf,
   perFacet,
   timeWindows,
   type FacetName,
   type FlightFacts,
+  type ListedFlight,
   type ListName,
   type PerFacet,
 } from './flight_facts'
@@ -11,16 +14,51 @@ import {
 /** The entries that the flights of a run have brought, in the order in which they came. */
 type EntrySets = PerFacet<Set<string>>
 
-export const noEntries = (): EntrySets =>
-  perFacet((facet) => new Set<string>(facet === 'selection_Oneway' ? timeWindows : []))
-
 /** Terminals and layovers are offered for the way out only. */
 const ofOnwardOnly: FacetName[] = ['FilterDepartTerminals', 'FilterArrivalTerminals', 'FilterLayerCity']
 
-export function addEntries(sets: EntrySets, { entries }: FlightFacts, list: ListName) {
-  for (const facet of facetNames)
-    if (list === 'onward' || !ofOnwardOnly.includes(facet))
-      for (const entry of entries[facet]) if (entry) sets[facet].add(entry)
+/** What a run's flights offer to filter by. Most travellers never filter, so it is read when first asked for. */
+export class FilterDetails {
+  private readonly facts = new Map<string, FlightFacts>()
+  private readonly sets: EntrySets = perFacet(
+    (facet) => new Set<string>(facet === 'selection_Oneway' ? timeWindows : []),
+  )
+  private listed: Record<ListName, readonly ListedFlight[]> = { onward: [], return: [] }
+  private unread: SearchRun[] = []
+
+  /** Takes the run as it stands after another answer. */
+  add(run: SearchRun) {
+    this.unread.push(run)
+  }
+
+  get flights() {
+    this.read()
+    return this.listed
+  }
+
+  get entries() {
+    this.read()
+    return this.sets
+  }
+
+  private read() {
+    for (const { onward, return: back, tripType } of this.unread.splice(0)) {
+      const list = (cards: readonly FlightCard[], name: ListName) =>
+        cards.map((card) => ({ card, facts: this.factsFor(card, tripType, name) }))
+      this.listed = { onward: list(onward, 'onward'), return: list(back, 'return') }
+    }
+  }
+
+  private factsFor(card: FlightCard, tripType: SearchRun['tripType'], list: ListName) {
+    const known = this.facts.get(card.Card_Key)
+    if (known) return known
+    const facts = factsOf(card, tripType, list)
+    this.facts.set(card.Card_Key, facts)
+    for (const facet of facetNames)
+      if (list === 'onward' || !ofOnwardOnly.includes(facet))
+        for (const entry of facts.entries[facet]) if (entry) this.sets[facet].add(entry)
+    return facts
+  }
 }
 
 /** Headings of the sheet's sections. */

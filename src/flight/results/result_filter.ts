@@ -30,6 +30,9 @@ export const noChoices = (): FilterChoices => ({
   price: null,
 })
 
+export const isNarrowed = ({ ticked, ...others }: FilterChoices) =>
+  Object.values(ticked).some(({ length }) => length) || Object.values(others).some(Boolean)
+
 export interface FilteredList {
   cards: FlightCard[]
   /** How many flights each entry would show beside the other facets' choices, by its key. */
