@@ -19,7 +19,7 @@ export async function sendForm<T>(
   const { root, dialogs } = shell
   if (root.ShowPreLoader) return undefined
   root.ShowPreLoader = true
-  const answer = await shell.server.post<T>(action, form, { ...options, once: true, quiet: true })
+  const answer = await shell.server.post<T>(action, form, { once: true, ...options, quiet: true })
   root.ShowPreLoader = false
   if (answer.kind === 'noAnswer' || answer.kind === 'signedInElsewhere') return void shell.tellAnswer(answer)
   if (!isLoginMissing(answer)) return answer as Decision<T>

@@ -122,6 +122,14 @@ export class PaymentChoice extends Controller {
     return !this.chargeLost
   }
 
+  /** The same, after saying so when it is not known. */
+  async isCharged(): Promise<boolean> {
+    const isKnown = await this.charged()
+    if (!isKnown)
+      void this.shell.dialogs.tell('The fee for this payment mode could not be found. Please try again.')
+    return isKnown
+  }
+
   /** Asks what another payment mode would save; `flight` is the first trip with its chosen fare. */
   async GetPGDiscount(
     flight: { Airline_Code: string; ProductClass: string },

@@ -3,6 +3,7 @@ import { SERVER_DATE } from '@/shell/dates'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success } from '../answers'
 import type { Product, World } from '../world'
+import { bankAccounts } from './bank_accounts'
 import type { EntryFacts, WalletEntry } from './wallet_past'
 
 /** How many entries the mini statement has. */
@@ -114,20 +115,3 @@ const downloadOf = (row: ReturnType<typeof rowOf>) => ({
   Balance: row.RemainingAmount,
   Remarks: row.UserRemarks,
 })
-
-const bankAccounts = [
-  {
-    BankName: 'Harbour Bank',
-    AccountNumber: '50200012345678',
-    BranchName: 'Chennai, Anna Salai',
-    IFSCCode: 'HARB0000042',
-    AccountType: 'Current',
-  },
-  {
-    BankName: 'Coromandel Co-operative Bank',
-    AccountNumber: '00451122334455',
-    BranchName: 'Mumbai, Fort',
-    IFSCCode: 'CORO0001207',
-    AccountType: 'Current',
-  },
-]

@@ -50,12 +50,9 @@ export class VisaPayment extends Controller {
 
   /** Whether the charge of the chosen mode is known; asks for it once more where no answer came. */
   private async isCharged(): Promise<boolean> {
-    const { choice, shell } = this
+    const { choice } = this
     if (!(await choice.charged())) await this.ChangePGMode(choice.PG_Mode!)
-    const isKnown = await choice.charged()
-    if (!isKnown)
-      void shell.dialogs.tell('The fee for this payment mode could not be found. Please try again.')
-    return isKnown
+    return choice.isCharged()
   }
 
   /** Gives the booking's reference; nothing, after saying so, when there is none. */

@@ -55,12 +55,7 @@ export class FlightPayment extends PaymentChoice {
   async settle(): Promise<boolean> {
     const mode = this.onlyMode ?? this.PG_Mode
     if (mode && !this.isPriced(mode)) await this.ChangePGMode(mode)
-    const isKnown = await this.charged()
-    if (!isKnown)
-      void this.engine.shell.dialogs.tell(
-        'The fee for this payment mode could not be found. Please try again.',
-      )
-    return isKnown
+    return this.isCharged()
   }
 
   private isPriced(mode: PGInfo) {

@@ -1,4 +1,5 @@
 import { leaveResult } from '@/checkout/page_flow'
+import { flowOf, paymentFlows } from '@/payment/payment_flows'
 import { openPayments, type RunningPayment } from '@/payment/running_payment'
 import { Exit } from '@/shell/back_key'
 import { Controller } from '@/shell/screen'
@@ -29,11 +30,15 @@ export class HomeCtrl extends Controller {
   }
 
   start() {
-    const { platform } = this.shell
+    const { platform, root } = this.shell
     // A booking has just shown its result: nothing of it may lie under the next one.
     if (leaveResult(platform.local)) return this.shell.LoadPage('home')
     ClearOldStorage(platform)
-    this.leftPayment = openPayments(platform.local).find(({ seen }) => !seen) ?? null
+    // Nobody else can open an agent's top-up.
+    const mayOpen = ({ base }: RunningPayment) =>
+      flowOf(base) !== paymentFlows.topUp || base.CustomerMobile === root.UserInfo?.CustomerMobile
+    const left = openPayments(platform.local).find((payment) => !payment.seen && mayOpen(payment))
+    this.leftPayment = left ?? null
   }
 
   back() {

@@ -1,0 +1,200 @@
+import type { RetailerBalance } from '@/account/account_state'
+import { sendForm } from '@/account/send_form'
+import { PaidOrder } from '@/checkout/PaidOrder'
+import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import { PaymentChoice } from '@/payment/payment_choice'
+import type { PGInfo } from '@/payment/payment_modes'
+import { InitiatePayment } from '@/payment/payment_road'
+import { finishPayment } from '@/payment/running_payment'
+import { parseJson } from '@/platform/storage'
+import { hundredths } from '@/shell/money'
+import { toList, toText } from '@/shell/outside_values'
+import type { Shell } from '@/shell/shell'
+import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
+import type { Fetched } from '../Fetched'
+import { endTopUp, keepTopUp, openTopUp } from './top_up_record'
+
+/** Pays money into the agent's wallet at once. */
+export class InstantTopup extends CheckedForm {
+  InstantAmount = ''
+  InstantRemarks = ''
+  readonly payment: PaymentChoice
+  /** Shown once a payment has been made or tried. */
+  readonly order: PaidOrder
+  /** A top-up or its payment is on the way. */
+  busy = false
+  /** For which the charge was asked. */
+  private pricedAmount = ''
+  private modes = Promise.resolve()
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly processId: string,
+    private readonly balance: Fetched<RetailerBalance>,
+    /** Leads back to the form. */
+    private readonly show: () => void,
+  ) {
+    super()
+    this.payment = new PaymentChoice(shell)
+    this.order = new PaidOrder(shell, {
+      flow: 'topUp',
+      texts: {
+        confirming: 'One moment please',
+        confirmed: 'Your wallet has been topped up',
+        unanswered: '',
+        again: '',
+      },
+      // The agency puts the money into the wallet by itself.
+      confirm: () => {
+        endTopUp(shell)
+        void balance.load()
+        return Promise.resolve({ state: 'confirmed', data: null })
+      },
+      renew: () => this.retry(),
+      chooseAgain: (base) => this.fillAgain(base),
+    })
+  }
+
+  async start() {
+    this.modes = this.payment.InitPG()
+    await this.CheckPayment()
+  }
+
+  /** The form has been opened: the first mode on offer is chosen until the agent takes another. */
+  async open() {
+    await this.modes
+    const [first] = this.payment.AvailablePGMode
+    if (first && !this.payment.PG_Mode) await this.ChangePGMode(first)
+  }
+
+  clear() {
+    this.InstantAmount = this.InstantRemarks = ''
+    this.failedChecks = 0
+  }
+
+  async ChangePGMode(mode: PGInfo) {
+    this.pricedAmount = this.InstantAmount
+    await this.payment.ChangePGMode(mode, Number(this.InstantAmount) || undefined)
+  }
+
+  /** Asks what the chosen mode costs, unless that is known for this amount. */
+  CalculateCharges() {
+    const { PG_Mode, chargeLost } = this.payment
+    if (PG_Mode && (chargeLost || this.pricedAmount !== this.InstantAmount)) void this.ChangePGMode(PG_Mode)
+  }
+
+  /** What is paid in all, where the mode costs something. */
+  get price(): { rows: PriceRow[]; total: PriceRow } | null {
+    const { Gateway_Charges } = this.payment
+    const amount = Number(this.InstantAmount)
+    if (!(Gateway_Charges > 0)) return null
+    const rows = [
+      { label: 'Amount', amount },
+      { label: 'Charges', amount: Gateway_Charges },
+    ]
+    return { rows, total: { label: 'Total', amount: hundredths(amount + Gateway_Charges) } }
+  }
+
+  /** Registers the top-up with the agency, and pays for it. */
+  async InstantPayment() {
+    const { shell, payment } = this
+    if (this.busy || this.check()) return
+    if (!payment.PG_Mode) return shell.dialogs.ShowError('Please Select Payment Mode')
+    this.busy = true
+    this.CalculateCharges()
+    const TransactionID = (await payment.isCharged()) && (await this.register())
+    if (TransactionID) await this.pay(TransactionID)
+    this.busy = false
+  }
+
+  /** What the gateway says of a paid top-up; where that is a record, what the payment server does. */
+  get message() {
+    const outcome = this.order.payment?.outcome
+    if (outcome?.kind !== 'paid') return ''
+    return parseJson(outcome.data) ? outcome.text : outcome.data
+  }
+
+  protected findFaults() {
+    return faultsOf({
+      InstantAmount: !(Number(this.InstantAmount) > 0) && 'Please Enter Instant Amount',
+      InstantRemarks: !this.InstantRemarks.trim() && 'Please Enter Remarks',
+    })
+  }
+
+  /** Back from the payment, or opened later: how it has ended is told once. */
+  private async CheckPayment() {
+    const { shell, order } = this
+    const topUp = openTopUp(shell)
+    if (!topUp) return
+    await order.arrive(topUp.Booking_RefNo)
+    if (order.state === 'unpaid' && order.payment!.seen) order.close()
+  }
+
+  /** Gives the transaction id; nothing, after saying so, when there is none. */
+  private async register(): Promise<string | undefined> {
+    const { shell, payment, processId } = this
+    const answer = await sendForm<{ TransactionID?: unknown }[] | null>(
+      shell,
+      'RetailerAccount/InstantTopupRequest',
+      {
+        RequestType: 1,
+        Amount: Number(this.InstantAmount),
+        TransactionID: '',
+        BankConfirmationNo: '',
+        Remarks: this.InstantRemarks,
+        Payment_Data: '',
+        Payment_Gateway: payment.PG_Mode,
+        GatewayCharges: payment.Gateway_Charges,
+      },
+      // Nothing is paid by it yet.
+      { processId, bearer: true, once: false },
+    )
+    if (!answer) return undefined
+    if (answer.kind !== 'success') {
+      this.clear()
+      return void shell.tellAnswer(answer)
+    }
+    const TransactionID = toText(toList(answer.data)[0]?.TransactionID)
+    if (!TransactionID) void shell.dialogs.tell('Unknown Error Occured While Checking Transaction')
+    return TransactionID
+  }
+
+  private async pay(BookRefNo: string) {
+    const { shell, payment, processId, balance, order } = this
+    const { CustomerMobile = '', FirstName = '', EmailID = '' } = shell.root.UserInfo ?? {}
+    const base = await createPaymentBase(shell, 'topUp', payment, {
+      Header: shell.GetHeader(processId),
+      CustomerMobile,
+      CustomerName: FirstName,
+      CustomerEmail: EmailID,
+      BookRefNo,
+      TotalAmount: this.InstantAmount,
+      SSRFlag: '0',
+    })
+    if (!keepTopUp(shell, base, this.InstantRemarks, balance.value?.EffectiveBalance))
+      return shell.dialogs.tell('Your phone has no room left. Please free some space and try again.')
+    const outcome = await InitiatePayment(shell, base)
+    // A failure has been told, and the form is still there.
+    if (outcome?.kind === 'unpaid') finishPayment(shell.platform.local, processId)
+    else if (outcome) await order.arrive(BookRefNo)
+  }
+
+  /** Each attempt is a top-up of its own, so that whatever arrives ends in the wallet. */
+  private async retry() {
+    await this.order.chooseAgain()
+    if (!this.order.payment) await this.InstantPayment()
+    return null
+  }
+
+  private async fillAgain({ TotalAmount, PGInfo }: PaymentBase) {
+    this.order.close()
+    this.show()
+    this.InstantAmount = String(TotalAmount)
+    this.InstantRemarks = openTopUp(this.shell)?.Remarks ?? ''
+    await this.modes
+    const isSame = (mode: PGInfo) =>
+      mode.GatewayID === PGInfo.GatewayID && mode.PaymentTypeCode === PGInfo.PaymentTypeCode
+    await this.ChangePGMode(this.payment.AvailablePGMode.find(isSame) ?? PGInfo)
+  }
+}
