@@ -38,7 +38,9 @@ test('the back office asks for the login of an agent before it asks the agency f
   await checkScreen(page)
 
   await page.goto('/#/MyProfile')
+  const restart = page.waitForEvent('load')
   await login(page, '9840000001', 'Travel@1')
+  await restart
   await expect(page.getByRole('heading', { name: 'Asha' })).toBeVisible()
   await openAll()
   expect(asked).toEqual([])

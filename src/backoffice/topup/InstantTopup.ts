@@ -112,7 +112,7 @@ export class InstantTopup extends CheckedForm {
   get message() {
     const outcome = this.order.payment?.outcome
     if (outcome?.kind !== 'paid') return ''
-    return parseJson(outcome.data) ? outcome.text : outcome.data
+    return outcome.data && !parseJson(outcome.data) ? outcome.data : outcome.text
   }
 
   protected findFaults() {
