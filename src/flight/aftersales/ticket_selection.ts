@@ -96,9 +96,11 @@ export function selectedEntries<P extends TicketPart>(
   )
 }
 
+const travels = (status: string) => ['Live', 'Confirmed'].includes(status)
+
 /** No infant is left without an adult. Who does not travel any more counts for neither. */
 export function leavesInfantAlone(passengers: readonly TicketTraveller[]): boolean {
-  const staying = passengers.filter(({ isLive, Selected }) => isLive && !Selected)
+  const staying = passengers.filter(({ Status, Selected }) => travels(Status) && !Selected)
   const count = (type: string) => staying.filter(({ PaxType }) => PaxType === type).length
   return count('Infant') > count('Adult')
 }

@@ -177,7 +177,7 @@ export class Cancellation extends Controller {
           CancelCode: InstaCancellation ? '' : CancelReason,
         },
       },
-      { processId, headerFields: this.headerFields, blocking: true },
+      { processId, headerFields: this.headerFields, blocking: true, once: !InstaCancellation },
     )
     this.busy = false
     const failure = answer.data as unknown as Refusal
@@ -189,6 +189,10 @@ export class Cancellation extends Controller {
       // The consent holds for this one request.
       if (await shell.dialogs.ask({ text: failure?.Error_InnerException || answer.text }))
         await this.SubmitCancellation(true)
+    } else if (answer.kind === 'noAnswer' && !InstaCancellation) {
+      // The staff may have the request: the booking tells.
+      this.open = false
+      this.changed()
     } else if (answer.kind === 'noAnswer' || isLoginMissing(answer)) shell.tellAnswer(answer)
     else if (InstaCancellation) this.offerStaff(errorOf(answer).Error_Desc!)
     else shell.tellAnswer(answer, errorOf(answer).Error_Desc)

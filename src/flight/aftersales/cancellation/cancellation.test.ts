@@ -1,11 +1,18 @@
 import { expect, test } from 'vitest'
-import { agent, testClient, traveller } from '../../../../standin/test_client'
+import type { AgencyOptions } from '../../../../standin/agency'
+import { noAnswer } from '../../../../standin/answers'
+import { agent, testClient, traveller, until } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
 import { departureState } from './departure_rule'
 
 /** A booking of the list with its cancellation open: every flight ticked, and the first `leaving` travellers. */
-async function cancelTicket(reference: string, leaving = Infinity, signedIn = traveller) {
-  const client = testClient({ signedIn })
+async function cancelTicket(
+  reference: string,
+  leaving = Infinity,
+  signedIn = traveller,
+  actions?: AgencyOptions['actions'],
+) {
+  const client = testClient({ signedIn, actions })
   const screen = new TravelController(client.shell)
   await screen.start()
   await screen.OpenTicket(reference)
@@ -77,6 +84,17 @@ test('a request to the staff needs a reason, and a remark for an unusual one', a
     { lobjTicketCancelRequest: { InstaCancellation: false, CancelCode: '001', ReqRemarks: 'Ill' } },
   ])
   expect(cancellation.open).toBe(false)
+})
+
+test('a request to the staff that gets no answer is not simply sent again: the list tells', async () => {
+  const { cancellation, sent, told } = await cancelTicket('DEMO14', Infinity, traveller, {
+    'FlightBooking/Cancellation': () => noAnswer(),
+  })
+  cancellation.CancelType = '2'
+  cancellation.CancelReason = '015'
+  await cancellation.SubmitCancellation()
+  expect([cancellation.open, told().join()]).toEqual([false, expect.stringMatching(/^No answer came/)])
+  await until(() => expect(sent('FlightHistory/History')).toHaveLength(2))
 })
 
 test('who leaves the others behind is asked first, for one request', async () => {

@@ -4,7 +4,12 @@ import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing, type CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { adoptReschedulePayment, forgetReschedulePayment, trackedChange } from './reschedule_payment'
+import {
+  adoptReschedulePayment,
+  forgetReschedulePayment,
+  noteConfirmation,
+  trackedChange,
+} from './reschedule_payment'
 import { forgetReschedule, readReschedule } from './reschedule_record'
 
 /** What the agency changes a ticket for. */
@@ -31,6 +36,7 @@ export class RescheduleConfirmation extends Controller {
   Booking_RefNo = ''
   /** What the wallet pays, or nobody. */
   private unpaid: [RescheduleOrder, Sender] | null = null
+  private isAsked = false
 
   constructor(private readonly shell: Shell) {
     super()
@@ -43,7 +49,7 @@ export class RescheduleConfirmation extends Controller {
         again: 'Confirm the new flight',
         refused: 'Your new flight could not be confirmed',
       },
-      confirm: (payment) => this.confirm(...(payment ? paidOrder(payment) : this.unpaid!)),
+      confirm: async (payment) => (payment ? this.confirmPaid(payment) : this.confirm(...this.unpaid!)),
       renew: (base) => this.renew(base),
       chooseAgain: (base) => this.showFlights(base),
     })
@@ -60,6 +66,20 @@ export class RescheduleConfirmation extends Controller {
   ConfirmReschedule(order: RescheduleOrder, sender: Sender) {
     this.unpaid = [order, sender]
     return this.order.confirm()
+  }
+
+  /** By this the agency's staff find the change. */
+  get ProcessNo() {
+    const { payment } = this.order
+    return payment ? trackedChange(payment.base).ProcessNo : this.unpaid?.[0].ProcessNo
+  }
+
+  /** What has been sent before is sent again only by a tap. */
+  private confirmPaid(payment: PaidPayment): OrderAnswer | Promise<OrderAnswer | null> {
+    const isSent = noteConfirmation(this.shell.platform.local, payment.base.BookRefNo)
+    const isOld = isSent && !this.isAsked
+    this.isAsked = true
+    return isOld ? { state: 'unanswered' } : this.confirm(...paidOrder(payment))
   }
 
   private async confirm(order: RescheduleOrder, sender: Sender): Promise<OrderAnswer | null> {

@@ -152,7 +152,11 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
   expect(local.keys()).toContain('FlightRescheduleObject')
 
   isReachable = true
-  void back.confirmation.order.confirm()
+  // Opened again, it waits for a tap.
+  const { confirmation } = await open('#flights/Reschedule=2')
+  expect([confirmation.order.state, confirmation.ProcessNo]).toEqual(['unanswered', 'RS1001'])
+  expect(sent('Confirmation')).toHaveLength(1)
+  void confirmation.order.confirm()
   await until(() => shell.dialogs.questions[0]!.answer(true))
   await until(() => expect(address.opened).toEqual(['#home']))
   expect(openPayments(local)).toEqual([])

@@ -11,7 +11,11 @@ const PENALTY_KEY = 'RecheduleAirKey'
 const TRACK_KEY = 'PGTrackProcessNo'
 
 /** The payment as it was started, with what came of it. */
-type ReschedulePayment = PaymentBase & { PaymentDetails?: PaymentDetails }
+type ReschedulePayment = PaymentBase & {
+  PaymentDetails?: PaymentDetails
+  /** The agency was asked to change the ticket, and may have done so. */
+  ConfirmationSent?: boolean
+}
 
 /** The request on record at the agency, which travels with its payment. */
 export interface TrackedChange {
@@ -34,6 +38,14 @@ export function writeReschedulePayment(local: KeyStore, base: PaymentBase) {
 export function openReschedulePayment(local: KeyStore, bookingRef: string): RunningPayment | null {
   const payment = latestPayment(local, 'reschedule', bookingRef)
   return payment && isPaymentOpen(local, payment.base.Header.ProcessId) ? payment : null
+}
+
+/** Notes that the change of a booking is being confirmed. True when that was noted before. */
+export function noteConfirmation(local: KeyStore, bookingRef: string): boolean {
+  const record = readRecord<ReschedulePayment>(local, PAYMENT_KEY)
+  if (record?.BookRefNo !== bookingRef) return false
+  writeRecord(local, PAYMENT_KEY, { ...record, ConfirmationSent: true })
+  return Boolean(record.ConfirmationSent)
 }
 
 /** Leaves the record of a payment for another booking. */

@@ -65,8 +65,8 @@ test('a consent to split the booking holds for one request', async () => {
 
 const part = (RescheduleDate: string, Selected = true) =>
   ({ Flight_Id: RescheduleDate, segments: [{ Segment_Id: 1 }], Selected, RescheduleDate }) as MovingPart
-const person = (PaxType: string, Selected = true, isLive = true) =>
-  ({ PassengerID: PaxType, PaxType, Selected, isLive }) as TicketTraveller
+const person = (PaxType: string, Selected = true, Status = 'Live') =>
+  ({ PassengerID: PaxType, PaxType, Selected, Status }) as TicketTraveller
 
 test.each([
   [[part('12/05/2027')], [person('Adult')], ''],
@@ -88,8 +88,9 @@ test.each([
     [person('Adult'), person('Infant', false)],
     'One infant should be Associated with One Adult',
   ],
-  // A cancelled infant needs nobody.
-  [[part('12/05/2027')], [person('Adult'), person('Infant', false, false)], ''],
+  // A cancelled infant needs nobody, and another one may stay with an adult who cannot change.
+  [[part('12/05/2027')], [person('Adult'), person('Infant', false, 'Cancelled')], ''],
+  [[part('12/05/2027')], [person('Adult'), person('Adult', false, 'Confirmed'), person('Infant', false)], ''],
 ])('what is missing in a request is said (%#)', (parts, passengers, text) => {
   expect(rescheduleFault(parts, passengers)).toBe(text)
 })
