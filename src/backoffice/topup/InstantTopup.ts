@@ -87,8 +87,8 @@ export class InstantTopup extends CheckedForm {
   /** What is paid in all, where the mode costs something. */
   get price(): { rows: PriceRow[]; total: PriceRow } | null {
     const { Gateway_Charges } = this.payment
-    const amount = Number(this.InstantAmount)
     if (!(Gateway_Charges > 0)) return null
+    const amount = Number(this.pricedAmount)
     const rows = [
       { label: 'Amount', amount },
       { label: 'Charges', amount: Gateway_Charges },

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { HomeCtrl } from '@/flight/search_form/home/HomeCtrl'
 import { encodeRecord } from '@/payment/payment_record'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { TopupRequestCtrl } from './TopupRequestCtrl'
@@ -61,14 +62,19 @@ test.each([
   ])
 })
 
-test('another agent on the same phone is not told', async () => {
+test('only the agent who has begun a top-up is led to it, and told how it has ended', async () => {
   const client = await openTopup()
-  await payAndReturn(client, 'FAILED')
-  const { user } = agent
-  client.shell.root.UserInfo = { ...user, CustomerMobile: '9840000099' }
-  expect((await client.open()).instant.order.state).toBeNull()
-  client.shell.root.UserInfo = user
-  expect((await client.open()).instant.order.state).toBe('unpaid')
+  const { shell } = client
+  await payAndReturn(client)
+  const seen = async () => {
+    const home = new HomeCtrl(shell)
+    home.start()
+    return [home.leftPayment !== null, (await client.open()).instant.order.state]
+  }
+  shell.root.UserInfo = { ...agent.user, CustomerMobile: '9840000099' }
+  expect(await seen()).toEqual([false, null])
+  shell.root.UserInfo = agent.user
+  expect(await seen()).toEqual([true, 'unpaid'])
 })
 
 test('two taps register and pay one top-up, with the charge of what is paid', async () => {
