@@ -89,7 +89,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
         To_Reschedule_Allowed: canChange,
         Post_SSR_Allowed: canChange,
         WebCheckIn_Allowed: canChange && hoursAhead < 72,
-        WebCheckIn_URL: '',
+        WebCheckIn_URL: canChange && Airline_Code === 'AI' ? 'https://checkin.example/' : '',
         Fares: Fares.map((fare) => ({ ...fare, Filler: 'Economy' })),
         Segments: Segments.map((segment, Segment_Id) => ({
           ...segment,

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Action } from '../../../../standin/agency'
 import { noAnswer, refused, success, unauthorised } from '../../../../standin/answers'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
@@ -10,8 +10,8 @@ type WebCheckInDetail = WebCheckInRequest['WebCheckInDetail'][number]
 
 const DONE = 'Web Check-In done successfully for selected passengers.'
 
-/** The list of bookings with the check-in of one open. */
-async function openCheckIn(reference: string, options: TestClientOptions = {}) {
+/** The list of bookings with the ticket of one open. */
+async function openTicket(reference: string, options: TestClientOptions = {}) {
   const client = testClient({ signedIn: traveller, ...options })
   const screen = new TravelController(client.shell)
   await screen.start()
@@ -24,8 +24,13 @@ async function openCheckIn(reference: string, options: TestClientOptions = {}) {
     checkIn.passengers.forEach((passenger, place) => (passenger.Selected = places.includes(place)))
   }
   const asked = () => client.sent('FlightSearch/AirWebCheckIn').map((body) => body.WebCheckInDetail)
-  await open()
   return { ...client, screen, checkIn, open, tick, asked }
+}
+
+async function openCheckIn(...ticket: Parameters<typeof openTicket>) {
+  const opened = await openTicket(...ticket)
+  await opened.open()
+  return opened
 }
 
 /** The same with an airline that wants seats first: they are chosen, but not paid for. */
@@ -60,6 +65,22 @@ test('the airline prepares, the traveller confirms, and the ticket shows it', as
   expect([checkIn.open, told()]).toEqual([false, [DONE]])
   expect(screen.selected!.PAXTicketDetails[0]!.TicketStatus).toBe('Checked in')
   expect(screen.actions.checkIn).toBe(false)
+})
+
+test('an airline with a page of its own is left to it, once the traveller agrees', async () => {
+  const opened = vi.fn()
+  vi.stubGlobal('window', { open: opened })
+  const { screen, shell, checkIn, asked } = await openTicket('DEMO15')
+  expect(screen.actions.checkIn).toBe(true)
+  for (const agrees of [false, true]) {
+    const done = checkIn.openFor(screen.TicketData!, screen.selected!)
+    expect(opened).not.toHaveBeenCalled()
+    shell.dialogs.questions[0]!.answer(agrees)
+    await done
+  }
+  expect(opened.mock.calls).toEqual([['https://checkin.example/']])
+  expect([checkIn.open, asked()]).toEqual([false, []])
+  vi.unstubAllGlobals()
 })
 
 test('after the ticks have changed it is prepared anew', async () => {
