@@ -74,6 +74,16 @@ test('each list has its own choices, and each traveller’s choice is sent', () 
   ])
 })
 
+test('nothing that a traveller fills in is left out', () => {
+  const text = (No: number, Name: string, Val: string) => ({ No, Name, Option: 'TextBox', Val })
+  const choice = choiceOf([plan(2, [text(2, 'Phone', '98400'), text(3, 'Mail', 'a@b.com')])])
+  expect(choice.PushVASKey()[0]!.Fields).toEqual([
+    { DisplayOrderNo: 1, Name: 'Yes', Value: true },
+    { DisplayOrderNo: '2', Name: 'TextBox', Value: '98400' },
+    { DisplayOrderNo: 3, Name: 'Mail', Value: 'a@b.com' },
+  ])
+})
+
 test.each([
   ['Mobile', '', 'Please Enter Contact - CARE'],
   ['Mobile', '98400', 'Please Enter Valid Contact - CARE'],

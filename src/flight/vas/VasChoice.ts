@@ -79,7 +79,7 @@ export class VasChoice extends CheckedForm {
   }
 }
 
-/** What a request says of a service's fields. Of a service for single travellers it takes the tick and one more. */
+/** What a request says of a service's fields. For single travellers the first one beside the tick has a form of its own. */
 function answersOf({ SType, Fields }: VasPlan, Pax_Id: number) {
   const answerOf = (field: VasField) => ({
     DisplayOrderNo: field.No,
@@ -88,8 +88,9 @@ function answersOf({ SType, Fields }: VasPlan, Pax_Id: number) {
   })
   if (SType === 1) return Fields.map(answerOf)
   const ticks = Fields.filter(isTick).slice(0, 1).map(answerOf)
-  const other = Fields.find((field) => !isTick(field))
-  return other ? [...ticks, { ...answerOf(other), DisplayOrderNo: '2', Name: other.Option }] : ticks
+  const [first, ...others] = Fields.filter((field) => !isTick(field))
+  if (!first) return ticks
+  return [...ticks, { ...answerOf(first), DisplayOrderNo: '2', Name: first.Option }, ...others.map(answerOf)]
 }
 
 const isTick = ({ Option }: VasField) => Option === 'CheckBox'
