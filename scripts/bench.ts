@@ -80,12 +80,17 @@ async function openPhone(script: string) {
   return page
 }
 
-/** Opens a screen from another one, as the client does: each change starts it anew. */
-async function changePage(page: Page, address: string) {
+/**
+ * Opens a screen from another one, as the client does: each change starts it anew. Gives what the phone's script
+ * reports: looking into the page from outside would keep its processor busy meanwhile.
+ */
+async function changePage<T>(page: Page, address: string): Promise<T> {
   await page.goto(`${client}#aboutus`)
   await page.getByRole('heading', { name: 'ABOUT US', exact: true }).waitFor()
   await page.waitForTimeout(1000)
+  const report = page.waitForEvent('console', (message) => message.text().startsWith('measured'))
   await page.goto(address)
+  return JSON.parse((await report).text().slice('measured'.length)) as T
 }
 
 /** What the phone holds when a flight has been chosen on the results. */
@@ -107,7 +112,7 @@ async function pageChange(address: string, element: string, stored = {}) {
     Object.assign(localStorage, ${JSON.stringify(stored)})
     const look = () => {
       if (!document.querySelector('${element}')) return requestAnimationFrame(look)
-      setTimeout(() => (window.drawn = performance.now()))
+      setTimeout(() => console.debug('measured' + performance.now()))
     }
     look()`)
   const devtools = await page.context().newCDPSession(page)
@@ -116,8 +121,7 @@ async function pageChange(address: string, element: string, stored = {}) {
   const searches: number[] = []
   let scripts: string[] = []
   for (let attempt = 0; attempt < TRIES; attempt++) {
-    await changePage(page, address)
-    times.push((await (await page.waitForFunction('window.drawn')).jsonValue()) as number)
+    times.push(await changePage<number>(page, address))
     searches.push(
       await page.evaluate(() => {
         const calls = performance.getEntriesByType('resource')
@@ -137,19 +141,21 @@ async function pageChange(address: string, element: string, stored = {}) {
 /** Milliseconds that the six answers of a search take from the moment each is read until its flights stand. */
 async function merging() {
   const page = await openPhone(`
-    window.took = []
+    const took = []
     const { parse } = JSON
     JSON.parse = (text) => {
       const record = parse(text)
       const start = performance.now()
       if (record?.TripDetails)
-        setTimeout(() => document.body.offsetHeight && took.push(performance.now() - start))
+        setTimeout(() => {
+          document.body.offsetHeight
+          if (took.push(performance.now() - start) === 6) console.debug('measured' + JSON.stringify(took))
+        })
       return record
     }`)
   const tries: number[][] = []
   for (let attempt = 0; attempt < TRIES; attempt++) {
-    await changePage(page, results)
-    tries.push((await (await page.waitForFunction('took.length === 6 && took')).jsonValue()) as number[])
+    tries.push(await changePage<number[]>(page, results))
   }
   const best = tries[0]!.map((_, thread) => Math.min(...tries.map((took) => took[thread]!)))
   return { page, time: sumOf(best) }

@@ -1,7 +1,7 @@
 import { fromBase64, toBase64 } from './base64'
 
 /** Characters packed at a time. */
-const PIECE = 1 << 18
+const PIECE = 1 << 16
 
 /**
  * Makes long texts small enough for storage. The web view's own compressor is many times faster than a script;
