@@ -1,5 +1,5 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from './CheckedForm'
 import { MobileNumberValidate, ticketMailFault } from './contact_checks'
 
 /** Where the agency reaches whoever books. */

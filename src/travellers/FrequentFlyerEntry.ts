@@ -1,4 +1,4 @@
-import { CheckedForm, faultsOf } from './CheckedForm'
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import type { FrequentFlyerNumber, PassengerForm } from './passenger'
 
 /** Enters travellers' frequent-flyer numbers: one for each traveller and airline, none for infants. */

@@ -1,5 +1,5 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { GSTValidation } from '@/components/field_rules'
-import { CheckedForm, faultsOf } from './CheckedForm'
 
 /** A GST registration that the customer has saved with the agency. */
 export interface GstRegistration {

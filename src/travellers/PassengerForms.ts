@@ -1,7 +1,7 @@
+import { CheckedForm } from '@/components/CheckedForm'
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { adultAge, birthDates, type DateRange } from './ages'
-import { CheckedForm } from './CheckedForm'
 import { expiryDates, pastDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { PanEntry } from './PanEntry'

@@ -1,7 +1,7 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { loadCountries } from '@/refdata/countries'
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from './CheckedForm'
 import { pastDates, expiryDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { newForms, newPassenger, type Passenger, type PassengerForm } from './passenger'

@@ -1,6 +1,6 @@
+import type { Fault, Message } from '@/components/CheckedForm'
 import { isEarlier } from '@/shell/dates'
 import { birthDates, type AgeDates } from './ages'
-import type { Fault, Message } from './CheckedForm'
 import { fullName, type Passenger, type PassengerForm } from './passenger'
 import type { PassengerField } from './passenger_fields'
 

@@ -1,7 +1,7 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { mobileMessage } from '@/components/field_rules'
 import { toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
 import { readTables, visaCall } from './visa_record'
 
 /** What the agency's visa expert is asked about. */

@@ -1,5 +1,5 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
 import { fetchedChoices, type Choice } from '../choices'
 import type { Fetched } from '../Fetched'
 import { NOT_CHOSEN, products, type MarkupRule } from './markup_rules'

@@ -1,7 +1,7 @@
 import { sendForm } from '@/account/send_form'
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { firstColumn } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
 import { fetchedChoices, type Choice } from '../choices'
 import type { Fetched } from '../Fetched'
 import {

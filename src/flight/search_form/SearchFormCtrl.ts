@@ -1,7 +1,7 @@
+import { CheckedForm, type Fault } from '@/components/CheckedForm'
 import { CL } from '@/localisation/localisation'
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, type Fault } from '@/travellers/CheckedForm'
 import { calendarOf, pickDate, setDate, type DateField } from '../calendar/travel_dates'
 import { readDefenceTrack } from './defence_details'
 import { formVariants, type FormName, type FormVariant } from './form_variants'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
+import { faultsOf, type Fault } from '@/components/CheckedForm'
 import { isEarlier, isScreenDate, SCREEN_DATE, screenDate } from '@/shell/dates'
-import { faultsOf, type Fault } from '@/travellers/CheckedForm'
 import type { Party } from '../party'
 import { isAdultsOnly } from './special_fares'
 import { isRoundTrip, travelTypeOf, type City, type SearchCriteria, type TripType } from './search_criteria'

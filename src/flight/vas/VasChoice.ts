@@ -1,6 +1,6 @@
+import { CheckedForm } from '@/components/CheckedForm'
 import { isMail } from '@/components/field_rules'
 import { hundredths } from '@/shell/money'
-import { CheckedForm } from '@/travellers/CheckedForm'
 import type { VasField, VasPlan } from './read_plans'
 
 /** The journey as its services are charged. */

@@ -1,5 +1,6 @@
 import { sendForm } from '@/account/send_form'
 import { leaveResult } from '@/checkout/page_flow'
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { isMail } from '@/components/field_rules'
 import { ClearOldStorage } from '@/flight/flow_storage'
 import { travelTypeOf } from '@/flight/search_form/search_criteria'
@@ -8,7 +9,6 @@ import { SearchFormCtrl } from '@/flight/search_form/SearchFormCtrl'
 import { loadAirlines, type Airline, type AirlineTable } from '@/refdata/airlines'
 import { Data_ECode } from '@/shell/ciphering'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
 import { groupBookingRequest, travelTimeText } from './group_request'
 
 /** More travellers than this are a group. */

@@ -1,8 +1,8 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { mobileMessage, validityMessage } from '@/components/field_rules'
 import { serverDate } from '@/shell/dates'
 import { newId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
 
 const yesOrNo = (ticked: boolean | undefined) => (ticked === undefined ? undefined : ticked ? 'yes' : 'no')
 

@@ -1,4 +1,4 @@
-import { CheckedForm, type Fault } from '@/travellers/CheckedForm'
+import { CheckedForm, type Fault } from '@/components/CheckedForm'
 
 /** Records of plain values, as entries and requests are. */
 const copyOf = <T>(record: T): T => JSON.parse(JSON.stringify(record))

@@ -1,8 +1,8 @@
 import { sendForm } from '@/account/send_form'
+import { CheckedForm, faultsOf, type Fault, type Message } from '@/components/CheckedForm'
 import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf, type Fault, type Message } from '@/travellers/CheckedForm'
 import { EntryList } from './EntryList'
 import { employeeRecord, People } from './people'
 

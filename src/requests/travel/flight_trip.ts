@@ -1,7 +1,7 @@
+import { faultsOf } from '@/components/CheckedForm'
 import type { CabinClass, City } from '@/flight/search_form/search_criteria'
 import type { Airline } from '@/refdata/airlines'
 import { hourText, serverDate } from '@/shell/dates'
-import { faultsOf } from '@/travellers/CheckedForm'
 
 /** A flight that employees may book, and the rules for it. */
 export interface FlightTrip {

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
+import { faultsOf } from '@/components/CheckedForm'
 import { adultsIn, guestsIn, newRoom, RoomSplitArr, type Room } from '@/components/rooms'
 import type { HotelCity } from '@/refdata/hotel_cities'
 import { hourText, SCREEN_DATE, screenDate, serverDate } from '@/shell/dates'
-import { faultsOf } from '@/travellers/CheckedForm'
 
 /** A hotel stay that employees may book, and the rules for it. Dates are "DD/MM/YYYY". */
 export interface HotelStay {

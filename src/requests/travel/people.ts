@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
+import { faultsOf } from '@/components/CheckedForm'
 import { SCREEN_DATE, screenDate, serverDate } from '@/shell/dates'
 import type { DateRange } from '@/travellers/ages'
-import { faultsOf } from '@/travellers/CheckedForm'
 import { FrequentFlyerEntry } from '@/travellers/FrequentFlyerEntry'
 import { newForms, type PassengerForm, type PaxType } from '@/travellers/passenger'
 import type { PassengerField } from '@/travellers/passenger_fields'

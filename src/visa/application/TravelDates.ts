@@ -1,6 +1,6 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import type { Shell } from '@/shell/shell'
 import { isEarlier, screenDate } from '@/shell/dates'
-import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
 import { travelAdvice, type VisaPeriods } from '../travel_advice'
 
 /** When the travellers mean to go. */

@@ -1,4 +1,4 @@
-import { CheckedForm } from '@/travellers/CheckedForm'
+import { CheckedForm } from '@/components/CheckedForm'
 import type { Section } from '../visa_fields'
 import type { TravellerFault } from './application_rules'
 

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
+import { faultsOf, type Fault } from '@/components/CheckedForm'
 import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { DateRange } from '@/travellers/ages'
-import { faultsOf, type Fault } from '@/travellers/CheckedForm'
 import type { Section, VisaField } from '../visa_fields'
 import type { PassportDetails } from './passport_reading'
 import type { VisaTraveller } from './VisaTraveller'

@@ -1,7 +1,7 @@
 import { clearFlowStep } from '@/checkout/page_flow'
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { isPaymentOpen } from '@/payment/running_payment'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm, faultsOf } from '@/travellers/CheckedForm'
 import { readDraft, removeDraft, type ApplicationDraft } from '../application/application_draft'
 import { clearApplications } from '../application/booking_record'
 import { addressName, offerName, visaCountries, type VisaCountry } from '../visa_countries'

@@ -1,7 +1,7 @@
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { CheckedForm } from '@/components/CheckedForm'
 import type { CallOptions, Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { CheckedForm } from '@/travellers/CheckedForm'
 import type { PassengerForms } from '@/travellers/PassengerForms'
 import type { Extras } from '../../flight_booking'
 import { ProcessSSRDetails, type SSRFlightDetails } from '../../services/read_services'

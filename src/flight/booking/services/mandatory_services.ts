@@ -1,5 +1,5 @@
+import type { Fault } from '@/components/CheckedForm'
 import { toList } from '@/shell/outside_values'
-import type { Fault } from '@/travellers/CheckedForm'
 import { paxTypeNumbers } from '@/travellers/passenger_fields'
 import type { ChosenTrip } from '../../flight_booking'
 import { offerId, type ServiceChoice } from '../../services/ServiceChoice'

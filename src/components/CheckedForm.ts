@@ -28,7 +28,7 @@ export abstract class CheckedForm<F extends Fault = Fault> extends Controller {
     return this.failedChecks ? this.findFaults() : []
   }
 
-  /** What keeps the traveller from going on; nothing when all is right. */
+  /** What keeps people from going on; nothing when all is right. */
   check(): string | undefined {
     const [first] = this.findFaults()
     if (first) this.failedChecks++
