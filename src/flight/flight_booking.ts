@@ -57,6 +57,8 @@ export interface FlightBooking extends Partial<LinkOrigin> {
   SeniorCitizenFare: boolean
   DoctorNurseFare: boolean
   PreFilledPassengers: unknown[]
+  /** A quick booking: whoever is signed in travels. */
+  OwnerTravels?: true
   /** Behind "flights/" it leads back to the results. */
   QueryString: string
   /** The legs of a multi-city trip as the search form stores them. */

@@ -5,11 +5,11 @@ import { adultAge, birthDates, type DateRange } from './ages'
 import { expiryDates, pastDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { PanEntry } from './PanEntry'
-import { fullName, newForms, type Party, type PassengerForm, type PaxType } from './passenger'
+import { fullName, newForms, titleFor, type Party, type PassengerForm, type PaxType } from './passenger'
 import { requiredFields, type DateFieldName, type RequiredFields } from './passenger_fields'
 import { passengerFaults, type Judging, type PassengerFault } from './passenger_rules'
 import { paxDetails, type PaxDetails } from './pax_details'
-import type { SavedTraveller } from './saved_traveller'
+import { dayText, nameText, type SavedTraveller } from './saved_traveller'
 import { isPlaced, placeTravellers } from './saved_places'
 import type { TravellerPlaces } from './SavedTravellers'
 
@@ -47,6 +47,18 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
   /** Asks for what any of the trips asks for now. Whatever was typed stays. */
   BuildPassengerDetails(trips: readonly (readonly RequiredFields[] | null | undefined)[]) {
     for (const form of this.PassengerDetail) form.fields = requiredFields(form.Pax_type, trips)
+  }
+
+  /** Whoever is signed in travels: fills in what the profile knows. */
+  takeUser() {
+    const user = this.shell.root.UserInfo
+    if (!user) return
+    Object.assign(this.PassengerDetail[0]!.passenger, {
+      Title: titleFor('ADT', user.Title ?? ''),
+      First_Name: nameText(user.FirstName),
+      Last_Name: nameText(user.LastName),
+      DOB: dayText(user.DOB),
+    })
   }
 
   override check() {

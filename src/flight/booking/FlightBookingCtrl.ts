@@ -73,6 +73,7 @@ export class FlightBookingCtrl extends Controller {
       shell.LoadPage(`flights/${engine.booking!.QueryString}`),
     )
     this.travellers = new PassengerForms(shell, journeyOf(engine.booking!))
+    if (engine.booking!.OwnerTravels) this.travellers.takeUser()
     this.saved = new SavedTravellers(shell, 1, this.travellers)
     void engine.payment.InitPG()
     if (engine.Booking_RefNo) return this.show('payment')

@@ -10,6 +10,8 @@ export const readBookingRef = (local: KeyStore, processId: string) => local.read
 export const writeBookingRef = (local: KeyStore, processId: string, reference: string) =>
   local.write(keyOf(processId), reference)
 
+export const forgetBookingRef = (local: KeyStore, processId: string) => local.remove(keyOf(processId))
+
 export const readInsuranceRef = (local: KeyStore, processId: string) =>
   local.read(insuranceKeyOf(processId)) ?? ''
 

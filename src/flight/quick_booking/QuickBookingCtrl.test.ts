@@ -105,10 +105,13 @@ test.each([
   ['a meal', 'NAG', traveller],
   ['a mail address', 'BOM', { ...traveller, user: { ...traveller.user, EmailID: '' } }],
 ])('a fare that asks for %s goes on at the booking screen', async (_, to, signedIn) => {
-  const { screen, started, address } = await quickBook(to, { signedIn })
+  const { screen, started, address, shell } = await quickBook(to, { signedIn })
   await started
   expect(screen.priced).toBe(false)
   expect(address.opened).toEqual(['#FlightBooking/refno=p1'])
+  const next = new FlightBookingCtrl(new MasterCtrl(shell.platform))
+  void next.start()
+  await until(() => expect(next.travellers?.PassNameDetails).toEqual(['ASHA RAMAN']))
 })
 
 test('without a title nobody is booked, and what is entered goes into the profile', async () => {

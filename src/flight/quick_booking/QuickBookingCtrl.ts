@@ -16,7 +16,7 @@ import { chosenTrips } from '../booking/reprice_request'
 import { BookingReview } from '../booking/review/BookingReview'
 import { wayBack } from '../booking/way_back'
 import { quickRepriceRequest } from './quick_reprice_request'
-import { isEnough, profilePassenger } from './signed_in_traveller'
+import { isEnough } from './signed_in_traveller'
 
 /**
  * The booking of one flight for whoever is signed in, over the results: one page from the price to the payment. While it
@@ -47,6 +47,7 @@ export class QuickBookingCtrl extends Controller {
     this.results = shell.href
     this.path = `FlightBooking/refno=${ProcessID}`
     this.engine = new BookingEngine(shell, ProcessID, () => noExtras)
+    this.engine.payment.seeksDiscount = false
     this.contact = new ContactDetails(shell)
     this.repricing = new Repricing(shell, this.engine, this, quickRepriceRequest)
     this.review = new BookingReview(shell, this.engine, this)
@@ -56,8 +57,9 @@ export class QuickBookingCtrl extends Controller {
     const { shell, engine } = this
     // It has just been chosen.
     engine.load()
+    engine.keep({ OwnerTravels: true })
     this.travellers = new PassengerForms(shell, journeyOf(engine.booking!))
-    Object.assign(this.form.passenger, profilePassenger(shell.root.UserInfo!))
+    this.travellers.takeUser()
     watch(
       () => shell.root.UserInfo,
       () => this.contact.takeUser(),

@@ -9,6 +9,7 @@ import { PushEventMessage, WigzoPushNotify } from '../flight_events'
 import { countSession } from '@/shell/session_expiry'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { forgetBookingRef } from '../booking/booking_reference'
 import { DateStripCtrl } from '../calendar/DateStripCtrl'
 import { forgetFlightBooking } from '../flight_booking'
 import { clearFlows } from '../flow_storage'
@@ -97,7 +98,7 @@ export class FlightSearchCtrl extends Controller {
     const payment = isPaymentOpen(local, ProcessID) && readPayment(local, ProcessID)
     if (payment) return shell.platform.address.open(payment.base.ReturnURL)
     clearFlows(run, (processId) => processId === ProcessID)
-    local.remove(`BookingRefNo_${ProcessID}`)
+    forgetBookingRef(local, ProcessID)
     this.stopSession = countSession(shell, shell.Config.SearchMaxTime, () => shell.reload())
     // Only the airport table can fail to load.
     await this.MetaSearch().catch(() => void this.offerRetry())

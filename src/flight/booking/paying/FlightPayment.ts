@@ -13,6 +13,8 @@ export class FlightPayment extends PaymentChoice {
   SelectedCostCenter = NO_COST_CENTRE
   /** Taken off since the traveller has changed to the mode on offer. */
   PGDiscount = 0
+  /** Whether a mode that costs less is looked for. */
+  seeksDiscount = true
   /** What the charge of the chosen mode was asked for. */
   private basis = ''
   private discountAsked = Promise.resolve()
@@ -71,7 +73,7 @@ export class FlightPayment extends PaymentChoice {
 
   private async askDiscount({ PaymentTypeCode }: PGInfo) {
     const { shell, booking, amounts, order } = this.engine
-    if (!shell.Config.EnablePGDiscount || order) return
+    if (!this.seeksDiscount || !shell.Config.EnablePGDiscount || order) return
     const { Airline_Code, SelectedFare } = chosenTrips(booking!)[0]!
     const flight = { Airline_Code, ProductClass: SelectedFare.ProductClass ?? '' }
     await this.GetPGDiscount(flight, booking!.Travel_Type, PaymentTypeCode, amounts.payable)
