@@ -15,6 +15,8 @@ export default function groupActions(world: World): Actions {
       >
       if (enquiry.RequestorName.endsWith('Refused'))
         return refused('We take no more requests for this day. Please choose another one.')
+      if (enquiry.RequestorName.endsWith('Expired') && world.count('expired group enquiry') === 1)
+        return refused('', '100')
       if (enquiry.RequestorName.endsWith('Silent')) return noAnswer()
       const number = 4100 + world.count('group enquiry')
       return success([
