@@ -1,3 +1,4 @@
+import { sendForm } from '@/account/send_form'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { mobileMessage } from '@/components/field_rules'
 import { toText } from '@/shell/outside_values'
@@ -18,7 +19,6 @@ export class CallBack extends CheckedForm {
   RCallMobileNumber = ''
   /** The form with the name is open. */
   open = false
-  busy = false
 
   constructor(
     private readonly shell: Shell,
@@ -34,19 +34,15 @@ export class CallBack extends CheckedForm {
   }
 
   async RequestCallBack() {
-    if (this.busy || this.check()) return
+    if (this.check()) return
     const { shell, processId, open } = this
     const request = {
       RCMobileNumber: this.RCallMobileNumber,
       RCName: open ? this.RCallName : undefined,
       ...this.question(),
     }
-    this.busy = true
-    const answer = await shell.server.post('Trading/InsertRequestCallback', request, {
-      ...visaCall,
-      processId,
-    })
-    this.busy = false
+    const answer = await sendForm(shell, 'Trading/InsertRequestCallback', request, { ...visaCall, processId })
+    if (!answer) return
     const row = answer.kind === 'success' ? readTables(answer.data).Table?.[0] : undefined
     if (toText(row?.Status) === '11') {
       this.clear()

@@ -126,9 +126,10 @@ export class VisaApplication extends Controller {
     return this.fields.filter((field) => field.section === section && field.control)
   }
 
-  /** Whether a section may be left; says what is missing. */
+  /** Whether a section may be left; marks all that is missing, and says what comes first. */
   VisaValidation(section: Section): boolean {
-    const fault = this.dates.check() ?? this.contact.check() ?? this.sections[section].check()
+    const forms = [this.dates, this.contact, this.sections[section]]
+    const fault = forms.map((form) => form.check()).find(Boolean)
     if (fault) this.shell.dialogs.ShowError(fault)
     return !fault
   }
