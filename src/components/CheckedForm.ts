@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { Controller } from '@/shell/screen'
 
 /** A mistake, told beside the field that it is about. */
@@ -36,8 +37,8 @@ export abstract class CheckedForm<F extends Fault = Fault> extends Controller {
   }
 }
 
-/** For `v-bind`: the mistake of one field, as Quasar's fields show it. */
+/** For `v-bind`: the mistake of one field, as Quasar's fields show it, in the chosen language. */
 export function markOf<Field extends string>(faults: readonly Fault<Field>[], field: Field) {
-  const errorMessage = faults.find((fault) => fault.field === field)?.text
-  return { error: errorMessage !== undefined, errorMessage }
+  const text = faults.find((fault) => fault.field === field)?.text
+  return { error: text !== undefined, errorMessage: text && CL(text) }
 }
