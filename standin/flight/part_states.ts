@@ -1,7 +1,7 @@
 import type { BookedFlight } from './booked_flight'
 
 /** What has become of it. Where several are true of a flight or a passenger, the first one is said. */
-const partStates = ['Tocancel', 'Checked in', 'Cancelled'] as const
+const partStates = ['Tocancel', 'ToReschedule', 'Checked in', 'Rescheduled', 'Cancelled'] as const
 export type PartState = (typeof partStates)[number]
 
 /** A passenger on a segment, counted as the booking's record does: flights and passengers from 1, segments from 0. */

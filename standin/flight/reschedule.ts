@@ -4,10 +4,14 @@ import {
   type RescheduleSearchAnswer,
 } from '@/flight/aftersales/reschedule/reschedule_record'
 import type { KeyStore } from '@/platform/storage'
+import type { Move } from './move_ticket'
 import { searchAnswer, type SearchRequest } from './search_answer'
 
 /** New flights for a ticket, of its own airline. The key is the search itself: the agency finds its flights again without a memory. */
-export function rescheduleSearch(request: SearchRequest, now: Date): RescheduleSearchAnswer {
+export function rescheduleSearch(
+  request: SearchRequest & { move?: Move },
+  now: Date,
+): RescheduleSearchAnswer {
   const { Search_Key, TripDetails } = searchAnswer(request, '', now)
   return {
     TripDetails,

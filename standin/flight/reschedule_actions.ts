@@ -1,8 +1,23 @@
 import type { Actions, Call } from '../agency'
-import { refused, success, supplierFailure } from '../answers'
-import type { World } from '../world'
+import { noAnswer, refused, success, supplierFailure } from '../answers'
+import { FROM_WALLET, type World } from '../world'
+import { moveTicket, type Move } from './move_ticket'
+import { markParts } from './part_states'
 import { findFlights, rescheduleSearch } from './reschedule'
 import type { SearchRequest } from './search_answer'
+
+/** A price that was told: the search, the flights taken from it, and whether the staff see to the change. */
+interface Priced {
+  searchKey: string
+  wanted: { Flight_Key: string }[]
+  isOffline: boolean
+}
+
+/** Behind the airline's PNR the key of a price holds all that the change needs. */
+const pricedBy = (key: string) => {
+  const priced: Priced = JSON.parse(key.slice(key.indexOf('-') + 1))
+  return { ...priced, ...(JSON.parse(priced.searchKey) as SearchRequest & { move?: Move }) }
+}
 
 /** The airline PNR of the ticket decides what goes wrong (see the README). */
 export default function rescheduleActions(world: World): Actions {
@@ -46,6 +61,10 @@ export default function rescheduleActions(world: World): Actions {
         Booking_Type: ways.size < 2 ? 'ONE_WAY' : isOneFlight ? 'SPECIALROUNDTRIP' : 'ROUNDTRIP',
         TripInfo: [...ways.values()],
         mostFlights: world.mostFlights,
+        move: {
+          RefNo,
+          parts: details.map(({ SegmentId, ...part }) => ({ ...part, SegmentId: Number(SegmentId) })),
+        },
       }
       return success(rescheduleSearch(request, world.now()))
     },
@@ -60,13 +79,18 @@ export default function rescheduleActions(world: World): Actions {
       if (Flights.length < AirRepriceRequests.length)
         return supplierFailure({ Error_Desc: 'This flight is no longer available.', Request_Id: 'RP1001' })
       const isFree = AirlinePNR === 'NOFEE1'
+      const priced: Priced = {
+        searchKey: AirTicketRescheduleResponse_Key,
+        wanted: AirRepriceRequests,
+        isOffline: ForceOfflineReschedule,
+      }
       return success({
         Airline_PNR: AirlinePNR,
         Flights,
         ChangeFee: isFree ? 0 : 1240.5,
         PenaltyAmount: isFree ? 0 : 2750,
         Filler: { ProcessingFee: isFree ? 0 : 300 },
-        AirTicketReschedulePenaltyResponse_Key: `${AirlinePNR}-${AirRepriceRequests[0].Flight_Key}`,
+        AirTicketReschedulePenaltyResponse_Key: `${AirlinePNR}-${JSON.stringify(priced)}`,
       })
     },
 
@@ -78,6 +102,9 @@ export default function rescheduleActions(world: World): Actions {
           Error_Desc: 'This ticket is being changed already.',
           Request_Id: 'RT1001',
         })
+      const { isOffline, move } = pricedBy(key)
+      const booking = move && world.bookings.find(move.RefNo, 'flight')
+      if (isOffline && booking) markParts(booking.booked, move.parts, 'ToReschedule')
       return success({ ProcessNo: `RS${1000 + world.count('reschedule')}` })
     },
 
@@ -85,13 +112,25 @@ export default function rescheduleActions(world: World): Actions {
       await world.pause(1500)
       const { ProcessNo, AirTicketReschedulePenaltyResponse_Key: key } =
         body.lobjAirTicketRescheudleConfirmationRequest
-      if (key.startsWith('SILENT') && world.count(ProcessNo) === 1) return new Response('', { status: 504 })
+      const isFirst = world.count(ProcessNo) === 1
+      if (key.startsWith('SILENT') && isFirst) return noAnswer()
       if (key.startsWith('REFUSE'))
         return supplierFailure({
           Error_Desc: 'The airline did not accept the change.',
           Request_Id: 'RC1001',
         })
-      return success(null)
+      const { move, searchKey, wanted, TripInfo } = pricedBy(key)
+      const booking = move && world.bookings.find(move.RefNo, 'flight')
+      if (booking && isFirst) {
+        const amount = body.Amount - body.PaymentGatewayFee
+        const payment = { id: ProcessNo, amount, charge: 0, mode: FROM_WALLET }
+        if (body.Payment_Mode === FROM_WALLET && !world.pay(move.RefNo, payment))
+          return refused('There is not enough money in your wallet.')
+        booking.amount += amount
+        moveTicket(world, move, findFlights(searchKey, wanted, world.now()))
+      }
+      const isLost = isFirst && TripInfo[0]!.TravelDate.split('/')[1] === '15'
+      return isLost ? noAnswer() : success(null)
     },
   }
 }

@@ -27,7 +27,8 @@ const statuses = {
 
 /** What became of a flight of the booking. */
 export function statusOf({ state, booked }: FlightBooking, index: number) {
-  if (state === 'cancelled' || stateOf(booked, index) === 'Cancelled') return statuses.cancelled
+  const isLeft = ['Cancelled', 'Rescheduled'].includes(stateOf(booked, index) ?? '')
+  if (state === 'cancelled' || isLeft) return statuses.cancelled
   if (state !== 'ticketed' || !booked.pnrs[index]) return statuses.open
   return booked.hold ? statuses.held : statuses.issued
 }

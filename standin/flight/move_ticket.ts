@@ -1,0 +1,71 @@
+import type { Flight, Segment } from '@/flight/search/flight_records'
+import type { World } from '../world'
+import { sumOf, type BookedFlight } from './booked_flight'
+import { markParts, type BookedPart } from './part_states'
+
+/** What of a booking moves to other flights. */
+export interface Move {
+  RefNo: string
+  parts: BookedPart[]
+}
+
+/** Puts new flights, one for each that moves, in the place of the old ones. Whoever moves without the others gets a booking of their own. */
+export function moveTicket(world: World, { RefNo, parts }: Move, found: Flight[]) {
+  const booking = world.bookings.find(RefNo, 'flight')
+  if (!booking) return
+  const { booked, owner, payments } = booking
+  const places = [...new Set(parts.map(({ FlightId }) => Number(FlightId) - 1))]
+  const flights = places.map((place, index) =>
+    replace(
+      booked.flights[place]!,
+      found[index]!,
+      parts.filter(({ FlightId }) => Number(FlightId) === place + 1),
+    ),
+  )
+  const moving = booked.passengers.filter((_, place) =>
+    parts.some(({ PassengerId }) => Number(PassengerId) === place + 1),
+  )
+  if (moving.length === booked.passengers.length)
+    return places.forEach((place, index) => {
+      booked.flights[place] = flights[index]!
+      booked.services[place] = []
+    })
+  markParts(booked, parts, 'Rescheduled')
+  const own: BookedFlight = {
+    ...booked,
+    flights,
+    passengers: moving.map((passenger, place) => ({ ...passenger, Pax_Id: place + 1 })),
+    services: [],
+    pnrs: flights.map(() => `MV${1000 + world.count('moved tickets')}`),
+    states: undefined,
+    refunds: undefined,
+  }
+  const amount = sumOf(flights, moving, (fare) => fare.Total_Amount - fare.Gross_Commission)
+  booking.amount -= amount
+  const { mode = '' } = payments[0] ?? {}
+  const payment = { id: `moved from ${RefNo}`, amount, charge: 0, mode }
+  payments.push({ ...payment, amount: -amount })
+  world.bookings.add({
+    product: 'flight',
+    owner,
+    amount,
+    state: 'ticketed',
+    payments: [payment],
+    booked: own,
+  })
+}
+
+/** The fare stays what was paid. One direction of a special round trip may move without the other. */
+function replace(old: Flight, found: Flight, parts: BookedPart[]): Flight {
+  const isMoving = (_: Segment, place: number) => parts.some(({ SegmentId }) => SegmentId === place)
+  const staying = old.Segments.filter((segment, place) => !isMoving(segment, place))
+  const [{ Return_Flight }] = old.Segments.filter(isMoving) as [Segment]
+  const moved = staying.length ? found.Segments.map((one) => ({ ...one, Return_Flight })) : found.Segments
+  const Segments = Return_Flight ? [...staying, ...moved] : [...moved, ...staying]
+  return {
+    ...old,
+    Segments,
+    Flight_Key: found.Flight_Key,
+    TravelDate: Segments[0]!.Departure_DateTime.split(' ')[0]!,
+  }
+}
