@@ -7,6 +7,7 @@ import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import { Cancellation } from '../aftersales/cancellation/Cancellation'
 import { GotoPostAddon } from '../aftersales/add_on/add_on_link'
+import { changePath, unansweredChanges } from '../aftersales/reschedule/reschedule_payment'
 import { RescheduleRequest } from '../aftersales/reschedule/RescheduleRequest'
 import { forgetWaitingCheckIn } from '../aftersales/check_in/check_in_request'
 import { WebCheckIn } from '../aftersales/check_in/WebCheckIn'
@@ -48,6 +49,8 @@ export class TravelController extends Controller {
   reason = ''
   SelectedPolicyContent: Policy[] = []
   policiesOpen = false
+  /** References of bookings whose change of flights got no answer. */
+  unansweredChanges: string[] = []
   private run = 0
   private wanted = ''
   private ticketing = false
@@ -70,6 +73,7 @@ export class TravelController extends Controller {
 
   start() {
     const { shell } = this
+    this.unansweredChanges = unansweredChanges(shell.platform.local)
     if (!shell.root.UserInfo) OpenLoginModel(shell, 'History')
     else if (this.isCustomer) return this.GetHistory()
     else void this.services.confirmation.ConfirmPostSSR()
@@ -211,6 +215,10 @@ export class TravelController extends Controller {
     await this.GetHistory()
     this.ticketing = false
     if (answer.kind === 'success') await this.OpenTicket(answer.data?.Booking_RefNo || Booking_RefNo)
+  }
+
+  ShowChange(reference: string) {
+    this.shell.LoadPage(changePath(reference))
   }
 
   exportHistory() {

@@ -2,32 +2,25 @@ import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from '@/ch
 import type { PaymentBase } from '@/payment/payment_base'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
-import { isLoginMissing, type CallOptions } from '@/shell/server_client'
+import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { OrderOnce } from '../OrderOnce'
 import {
   adoptReschedulePayment,
+  departuresOf,
+  forgetChange,
   forgetReschedulePayment,
   noteConfirmation,
+  readChange,
   trackedChange,
+  writeChange,
+  type OrderedChange,
+  type RescheduleOrder,
 } from './reschedule_payment'
 import { forgetReschedule, readReschedule } from './reschedule_record'
 
-/** What the agency changes a ticket for. */
-interface RescheduleOrder {
-  ProcessNo: string
-  AirTicketReschedulePenaltyResponse_Key: string
-  Payment_Mode: 'Payment_Gateway' | 'PrePaid_Money'
-  /** The gateway's own answer. */
-  Payment_Data?: string
-  PaymentGatewayFee: number
-  /** With the gateway's fee. */
-  Amount: number
-  Booking_RefNo: string
-  Payment_Gateway?: object
-}
-
-/** On whose account the ticket is changed. */
-type Sender = Pick<CallOptions, 'processId' | 'headerFields'>
+const NO_ROOM =
+  'Your phone has no room left to keep track of the payment. Please free some space and try again.'
 
 /** The last step of a reschedule, and the truth about one that has not come so far. */
 export class RescheduleConfirmation extends Controller {
@@ -35,11 +28,12 @@ export class RescheduleConfirmation extends Controller {
   /** Of the booking that changes. */
   Booking_RefNo = ''
   /** What the wallet pays, or nobody. */
-  private unpaid: [RescheduleOrder, Sender] | null = null
-  private isAsked = false
+  private unpaid: OrderedChange | null = null
+  private readonly once: OrderOnce
 
   constructor(private readonly shell: Shell) {
     super()
+    this.once = new OrderOnce(shell)
     this.order = new PaidOrder(shell, {
       flow: 'reschedule',
       texts: {
@@ -49,44 +43,70 @@ export class RescheduleConfirmation extends Controller {
         again: 'Confirm the new flight',
         refused: 'Your new flight could not be confirmed',
       },
-      confirm: async (payment) => (payment ? this.confirmPaid(payment) : this.confirm(...this.unpaid!)),
+      confirm: (payment) => this.confirm(payment),
       renew: (base) => this.renew(base),
       chooseAgain: (base) => this.showFlights(base),
     })
   }
 
-  /** Back from the gateway: has the change confirmed once it is paid. */
-  async ConfirmReschedulePGBooking() {
-    adoptReschedulePayment(this.shell)
-    await this.order.arrive()
-    if (!this.order.state) this.shell.LoadPage('home')
+  /** Back from the gateway: has the change confirmed once it is paid. Or tells of a booking's change that got no answer. */
+  async ConfirmReschedulePGBooking(of?: string) {
+    const { shell, order } = this
+    this.unpaid = of ? readChange(shell.platform.local, of) : null
+    if (this.unpaid) return order.confirm()
+    adoptReschedulePayment(shell)
+    await order.arrive()
+    if (!order.state) shell.LoadPage('home')
   }
 
   /** Has the ticket changed without a payment at a gateway. */
-  ConfirmReschedule(order: RescheduleOrder, sender: Sender) {
-    this.unpaid = [order, sender]
-    return this.order.confirm()
+  async ConfirmReschedule(change: OrderedChange) {
+    this.unpaid = change
+    await this.order.confirm()
   }
 
   /** By this the agency's staff find the change. */
   get ProcessNo() {
     const { payment } = this.order
-    return payment ? trackedChange(payment.base).ProcessNo : this.unpaid?.[0].ProcessNo
+    return payment ? trackedChange(payment.base).ProcessNo : this.unpaid?.order.ProcessNo
   }
 
-  /** What has been sent before is sent again only by a tap. */
-  private confirmPaid(payment: PaidPayment): OrderAnswer | Promise<OrderAnswer | null> {
-    const isSent = noteConfirmation(this.shell.platform.local, payment.base.BookRefNo)
-    const isOld = isSent && !this.isAsked
-    this.isAsked = true
-    return isOld ? { state: 'unanswered' } : this.confirm(...paidOrder(payment))
+  private async confirm(payment: PaidPayment | null): Promise<OrderAnswer | null> {
+    const { local } = this.shell.platform
+    const change = payment ? paidChange(payment) : this.unpaid!
+    const { order, sender, departures = [] } = change
+    const { Booking_RefNo } = order
+    this.Booking_RefNo = Booking_RefNo
+    const isSent = payment
+      ? noteConfirmation(local, Booking_RefNo)
+      : Boolean(readChange(local, Booking_RefNo))
+    const answer = await this.once.confirm({
+      Booking_RefNo,
+      isSent,
+      processId: sender.processId,
+      isDone: ({ AirPNRDetails }) => {
+        const booked = departuresOf(AirPNRDetails.flatMap(({ Flights }) => Flights))
+        return departures.length > 0 && departures.every((one) => booked.includes(one))
+      },
+      send: () => this.send(change, isSent),
+    })
+    if (answer && answer.state !== 'unanswered') {
+      forgetReschedulePayment(local, Booking_RefNo)
+      forgetChange(local, Booking_RefNo)
+    }
+    if (answer?.state === 'confirmed') void this.tellSuccess()
+    return answer
   }
 
-  private async confirm(order: RescheduleOrder, sender: Sender): Promise<OrderAnswer | null> {
+  private async send({ order, sender, departures }: OrderedChange, isSent: boolean) {
     const { shell } = this
     const { local } = shell.platform
     const { ProcessNo, AirTicketReschedulePenaltyResponse_Key, ...paid } = order
-    this.Booking_RefNo = order.Booking_RefNo
+    const isUnpaid = order.Payment_Mode === 'PrePaid_Money'
+    if (isUnpaid && !writeChange(local, { order, sender, departures })) {
+      void shell.dialogs.tell(NO_ROOM)
+      return null
+    }
     const outcome = await shell.server.post(
       'FlightHistory/AirTicketRescheduleConfirmation',
       {
@@ -95,13 +115,15 @@ export class RescheduleConfirmation extends Controller {
       },
       { ...sender, bearer: true },
     )
-    if (isLoginMissing(outcome)) shell.tellProviderError(outcome)
-    // The ticket may have changed: it is not changed again from the same flights.
-    else forgetReschedule(local)
-    const answer = orderAnswer(outcome)
-    if (answer && answer.state !== 'unanswered') forgetReschedulePayment(local, order.Booking_RefNo)
-    if (answer?.state === 'confirmed') void this.tellSuccess()
-    return answer
+    if (!isLoginMissing(outcome)) {
+      // The ticket may have changed: it is not changed again from the same flights.
+      forgetReschedule(local)
+      return orderAnswer(outcome)
+    }
+    // Nothing has happened: what was never ordered can be ordered anew.
+    if (isUnpaid && !isSent) forgetChange(local, order.Booking_RefNo)
+    shell.tellProviderError(outcome)
+    return null
   }
 
   private async tellSuccess() {
@@ -130,9 +152,9 @@ export class RescheduleConfirmation extends Controller {
 }
 
 /** The change that a payment was made for, on the account that it names. */
-function paidOrder({ base, outcome }: PaidPayment): [RescheduleOrder, Sender] {
+function paidChange({ base, outcome }: PaidPayment): OrderedChange {
   const { ProcessId: processId, RetailerId, SubRetailerId } = base.Header
-  const { ProcessNo, AirTicketReschedulePenaltyResponse_Key } = trackedChange(base)
+  const { ProcessNo, AirTicketReschedulePenaltyResponse_Key, departures } = trackedChange(base)
   const order: RescheduleOrder = {
     ProcessNo,
     AirTicketReschedulePenaltyResponse_Key,
@@ -143,5 +165,5 @@ function paidOrder({ base, outcome }: PaidPayment): [RescheduleOrder, Sender] {
     Booking_RefNo: base.BookRefNo,
     Payment_Gateway: base.PGInfo,
   }
-  return [order, { processId, headerFields: { RetailerId, SubRetailerId } }]
+  return { order, sender: { processId, headerFields: { RetailerId, SubRetailerId } }, departures }
 }

@@ -9,7 +9,7 @@ import type { ListName } from '../../results/flight_facts'
 import { ResultListCtrl } from '../../results/ResultListCtrl'
 import { pricingOf } from '../../search/search_leg'
 import { RescheduleConfirmation } from './RescheduleConfirmation'
-import { openReschedulePayment } from './reschedule_payment'
+import { changePath, openReschedulePayment, unansweredChanges } from './reschedule_payment'
 import { readReschedule } from './reschedule_record'
 import { RescheduleReview } from './RescheduleReview'
 import { rescheduleRun } from './reschedule_run'
@@ -26,7 +26,7 @@ class RescheduleList extends ResultListCtrl {
 
 /**
  * The results screen of a ticket that moves to other flights. "Reschedule=1" shows the flights that the booking
- * history has found, "Reschedule=2" is the way back from the payment.
+ * history has found, "Reschedule=2" tells how a change stands.
  */
 export class RescheduleCtrl extends Controller {
   readonly ProcessID: string
@@ -56,8 +56,8 @@ export class RescheduleCtrl extends Controller {
     markChoosing(shell.platform.local)
     shell.root.ModuleName = 'Reschedule Flight'
     this.selectCountry()
-    const step = /=([^&?]*)/.exec(shell.screenParameter)?.[1]
-    if (step === '2') return this.confirmation.ConfirmReschedulePGBooking()
+    const [, step, reference] = /=([^&?]*)(?:&refno=([^&?]*))?/.exec(shell.screenParameter) ?? []
+    if (step === '2') return this.confirmation.ConfirmReschedulePGBooking(reference)
     if (step !== '1') return shell.LoadPage('home')
     try {
       await this.RescheduleSearch()
@@ -84,6 +84,9 @@ export class RescheduleCtrl extends Controller {
     const { shell, results } = this
     const { local } = shell.platform
     const ticket = await readReschedule(local)
+    // Nothing is changed again before it is known what became of an earlier change.
+    const unanswered = unansweredChanges(local).find((reference) => !ticket || reference === ticket.RefNo)
+    if (unanswered) return shell.LoadPage(changePath(unanswered))
     if (!ticket) return shell.LoadPage('home')
     // Nothing is chosen over a payment whose end the traveller has not been told.
     const payment = openReschedulePayment(local, ticket.RefNo)

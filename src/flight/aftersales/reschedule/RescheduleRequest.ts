@@ -1,3 +1,4 @@
+import { clearFlowStep } from '@/checkout/page_flow'
 import { isEarlier, serverDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing } from '@/shell/server_client'
@@ -13,6 +14,7 @@ import {
   type TicketPart,
   type TicketTraveller,
 } from '../ticket_selection'
+import { changePath, readChange } from './reschedule_payment'
 import { writeReschedule, type RescheduleSearchAnswer } from './reschedule_record'
 
 /** A flight that may move, with its new day: "DD/MM/YYYY", empty until picked. */
@@ -39,15 +41,18 @@ export class RescheduleRequest extends Controller {
 
   /** "Re-Issue" */
   openFor(record: FlightTicketRecord, pnr: TicketPnr) {
+    const { shell } = this
+    // Nothing is changed again before it is known what became of an earlier change.
+    if (readChange(shell.platform.local, record.Booking_RefNo))
+      return shell.LoadPage(changePath(record.Booking_RefNo))
     const isQueued = pnr.Flights.some(({ Segments }) =>
       Segments.some(({ Status }) => Status === 'ToReschedule'),
     )
-    if (isQueued)
-      return this.shell.dialogs.ShowError('Passenger already in Reschedule Queue for the selected PNR')
+    if (isQueued) return shell.dialogs.ShowError('Passenger already in Reschedule Queue for the selected PNR')
     this.record = record
     this.pnr = pnr
     this.parts = partsOf(record, pnr).map((part) => ({ ...part, RescheduleDate: '' }))
-    this.passengers = passengersOf(record, pnr, this.shell.root.B2BFlag === '1')
+    this.passengers = passengersOf(record, pnr, shell.root.B2BFlag === '1')
     this.ShowOfflineResBtn = false
     this.open = true
   }
@@ -125,7 +130,7 @@ export class RescheduleRequest extends Controller {
       SubRetailerId: record.RetailerDetail.Sub_Retailer_Id,
     })
     if (!isWritten) return void shell.dialogs.tell('There is no room on this phone to keep the flights.')
-    local.write('PreviousCtrl', '')
+    clearFlowStep(local)
     shell.LoadPage('flights/Reschedule=1')
   }
 }

@@ -12,9 +12,11 @@ import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import type { RescheduleConfirmation } from './RescheduleConfirmation'
 import {
+  departuresOf,
   forgetReschedulePayment,
   openReschedulePayment,
   writeReschedulePayment,
+  type RescheduleOrder,
   type TrackedChange,
 } from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
@@ -210,24 +212,23 @@ export class RescheduleReview extends Controller {
   private async InitiateReschedulePayment(penalty: Penalty, ProcessNo: string) {
     const { shell, ticket, isDue } = this
     const { AirTicketReschedulePenaltyResponse_Key, pricedAt } = penalty
+    const departures = departuresOf(penalty.Flights ?? [])
     if (this.isPaidAtGateway)
-      return this.payAtGateway({ ProcessNo, AirTicketReschedulePenaltyResponse_Key, pricedAt })
+      return this.payAtGateway({ ProcessNo, AirTicketReschedulePenaltyResponse_Key, pricedAt, departures })
 
     const earlier = openReschedulePayment(shell.platform.local, ticket.RefNo)
     if (isDue && earlier && !(await isSureNotPaid(shell))) return
     this.open = false
-    await this.confirmation.ConfirmReschedule(
-      {
-        ProcessNo,
-        AirTicketReschedulePenaltyResponse_Key,
-        Payment_Mode: 'PrePaid_Money',
-        PaymentGatewayFee: 0,
-        Amount: this.TotalPenalty,
-        Booking_RefNo: ticket.RefNo,
-        Payment_Gateway: isDue ? noGateway : undefined,
-      },
-      this.sender,
-    )
+    const order: RescheduleOrder = {
+      ProcessNo,
+      AirTicketReschedulePenaltyResponse_Key,
+      Payment_Mode: 'PrePaid_Money',
+      PaymentGatewayFee: 0,
+      Amount: this.TotalPenalty,
+      Booking_RefNo: ticket.RefNo,
+      Payment_Gateway: isDue ? noGateway : undefined,
+    }
+    await this.confirmation.ConfirmReschedule({ order, sender: this.sender, departures })
   }
 
   private async payAtGateway(Order: TrackedChange) {

@@ -130,7 +130,7 @@ test('both flights of a round trip are priced together, on the account of the ti
 test('a change that was paid at a gateway is confirmed, and forgotten only once the agency has answered', async () => {
   let isReachable = false
   const { open, pay, sent, local, shell, address } = await openReschedule(
-    {},
+    { RefNo: 'DEMO18' },
     { 'FlightHistory/AirTicketRescheduleConfirmation': () => (isReachable ? success(null) : noAnswer()) },
   )
   await pay()
@@ -173,7 +173,7 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
       Payment_Mode: 'Payment_Gateway',
       Payment_Data: '{"id":7}',
       Amount: 4290.5,
-      Booking_RefNo: 'BV7731',
+      Booking_RefNo: 'DEMO18',
     })
   }
 })

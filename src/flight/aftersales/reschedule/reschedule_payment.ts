@@ -2,6 +2,7 @@ import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
 import { isPaymentOpen, latestPayment, writePayment, type RunningPayment } from '@/payment/running_payment'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 
 /** What a reschedule keeps of its payment, beside the payment road's own record. */
@@ -23,6 +24,8 @@ export interface TrackedChange {
   AirTicketReschedulePenaltyResponse_Key: string
   /** When the price was asked for, in milliseconds since 1970. */
   pricedAt: number
+  /** Of the new flights, by which the ticket shows that it has changed. */
+  departures?: string[]
 }
 
 export const trackedChange = ({ Order }: PaymentBase) => Order as TrackedChange
@@ -69,3 +72,48 @@ export function adoptReschedulePayment({ platform: { local, now } }: Shell) {
     outcome: PaymentStatus === 1 ? { kind: 'paid', data, text } : undefined,
   })
 }
+
+/** Number and time of every departure, by which flights are known again. */
+export const departuresOf = (
+  flights: { Segments: { Flight_Number: unknown; Departure_DateTime: string }[] }[],
+): string[] =>
+  flights.flatMap(({ Segments }) =>
+    Segments.map((segment) => `${segment.Flight_Number} ${segment.Departure_DateTime.slice(0, 16)}`),
+  )
+
+/** What the agency changes a ticket for. */
+export interface RescheduleOrder {
+  ProcessNo: string
+  AirTicketReschedulePenaltyResponse_Key: string
+  Payment_Mode: 'Payment_Gateway' | 'PrePaid_Money'
+  /** The gateway's own answer. */
+  Payment_Data?: string
+  PaymentGatewayFee: number
+  /** With the gateway's fee. */
+  Amount: number
+  Booking_RefNo: string
+  Payment_Gateway?: object
+}
+
+/** A change on its way to the agency, and on whose account the ticket is changed. */
+export interface OrderedChange {
+  order: RescheduleOrder
+  sender: Pick<CallOptions, 'processId' | 'headerFields'>
+  departures?: string[]
+}
+
+const CHANGE_PREFIX = 'RescheduleOrder_'
+
+/** A change that the wallet pays, or nobody: kept from before it is asked for until the agency has answered. */
+export const writeChange = (local: KeyStore, change: OrderedChange) =>
+  writeRecord(local, CHANGE_PREFIX + change.order.Booking_RefNo, change)
+export const readChange = (local: KeyStore, bookingRef: string) =>
+  readRecord<OrderedChange>(local, CHANGE_PREFIX + bookingRef)
+export const forgetChange = (local: KeyStore, bookingRef: string) => local.remove(CHANGE_PREFIX + bookingRef)
+
+/** References of the bookings whose change got no answer. */
+export const unansweredChanges = (local: KeyStore) =>
+  local.keys().flatMap((key) => (key.startsWith(CHANGE_PREFIX) ? key.slice(CHANGE_PREFIX.length) : []))
+
+/** Where such a change is told of. */
+export const changePath = (bookingRef: string) => `flights/Reschedule=2&refno=${bookingRef}`

@@ -1,12 +1,21 @@
-import { expect, test } from 'vitest'
-import { testClient, traveller } from '../../../../standin/test_client'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { noAnswer } from '../../../../standin/answers'
+import { agent, testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
+import { unansweredChanges } from './reschedule_payment'
 import { readReschedule } from './reschedule_record'
+import { RescheduleCtrl } from './RescheduleCtrl'
 import { rescheduleFault, type MovingPart } from './RescheduleRequest'
 import type { TicketTraveller } from '../ticket_selection'
 
+beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
+
 /** A booking of the list with its reschedule open, everybody and the given parts ticked with their new days. */
-async function changeTicket(reference: string, days: (string | undefined)[], options = {}) {
+async function changeTicket(
+  reference: string,
+  days: (string | undefined)[],
+  options: TestClientOptions = {},
+) {
   const client = testClient({ signedIn: traveller, ...options })
   const screen = new TravelController(client.shell)
   await screen.start()
@@ -61,6 +70,52 @@ test('a consent to split the booking holds for one request', async () => {
     false,
     true,
   ])
+})
+
+test.each([
+  ['was heard', '15/02/2027', 1],
+  ['never arrived', '16/02/2027', 2],
+])('a change paid from the wallet whose order %s is found again, and paid once', async (_, day, times) => {
+  let isCutOff = day.startsWith('16')
+  const client = await changeTicket('DEMO28', [day], {
+    signedIn: agent,
+    actions: {
+      'FlightHistory/AirTicketRescheduleConfirmation': (call, usual) => (isCutOff ? noAnswer() : usual(call)),
+    },
+  })
+  const { reschedule, shell, address, agency, sent } = client
+  const balance = () => agency.world.balance(agent.user.RetailerId!)
+  const before = balance()
+  /** The client restarts where it was led last. */
+  const open = async () => {
+    const screen = new RescheduleCtrl(shell)
+    await screen.start()
+    return screen
+  }
+  await reschedule.SubmitTicketReschedule()
+  const { results, review, confirmation } = await open()
+  void results.picker.pick(results.run!.onward[0]!)
+  await until(() => expect(review!.open).toBe(true))
+  review!.payment.ChangePrepaid()
+  await review!.InsertRescheduleTrack()
+  expect(confirmation.order.state).toBe('unanswered')
+  isCutOff = false
+
+  // Loaded again, and asked for once more from the ticket.
+  await open()
+  expect(address.opened.at(-1)).toBe('#flights/Reschedule=2&refno=DEMO28')
+  reschedule.openFor(reschedule.record, reschedule.pnr)
+  expect(address.opened.at(-1)).toBe('#flights/Reschedule=2&refno=DEMO28')
+  const again = (await open()).confirmation
+  expect([again.order.state, again.ProcessNo]).toEqual(['unanswered', 'RS1001'])
+  expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(1)
+  void again.order.confirm()
+  await until(() => shell.dialogs.questions[0]!.answer(true))
+  expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(times)
+  expect(balance()).toBeCloseTo(before - 4290.5)
+  const { Segments } = agency.world.bookings.find('DEMO28', 'flight')!.booked.flights[0]!
+  expect(Segments[0]!.Departure_DateTime).toMatch(`02/${day.slice(0, 2)}/2027`)
+  expect(unansweredChanges(client.local)).toEqual([])
 })
 
 const part = (RescheduleDate: string, Selected = true) =>

@@ -4,7 +4,7 @@ import { finishPayment, isPaymentOpen, isReceived, latestPayment } from '@/payme
 import { Controller } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { loadTicket } from '../../ticket/ticket_record'
+import { OrderOnce } from '../OrderOnce'
 import {
   addRequest,
   countServices,
@@ -22,7 +22,7 @@ import {
 export class ServicesConfirmation extends Controller {
   readonly order: PaidOrder
   Booking_RefNo = ''
-  private isAsked = false
+  private readonly once: OrderOnce
 
   constructor(
     private readonly shell: Shell,
@@ -31,6 +31,7 @@ export class ServicesConfirmation extends Controller {
     private readonly added: (purchase: ServicesPurchase) => void,
   ) {
     super()
+    this.once = new OrderOnce(shell)
     this.order = new PaidOrder(shell, {
       flow: 'services',
       texts: {
@@ -64,7 +65,7 @@ export class ServicesConfirmation extends Controller {
     const { shell, order } = this
     const { local } = shell.platform
     if (order.state || shell.root.paying) return
-    this.isAsked = false
+    this.once.reopen()
     const purchase = readPurchase(local)
     if (purchase && isWithoutGateway(purchase)) {
       this.Booking_RefNo = purchase.Booking_RefNo
@@ -100,17 +101,17 @@ export class ServicesConfirmation extends Controller {
   private async confirm(payment: PaidPayment | null): Promise<OrderAnswer | null> {
     const { shell, ProcessID: processId } = this
     const purchase = readPurchase(shell.platform.local)
-    const isOld = purchase?.ConfirmationSent && !this.isAsked
-    this.isAsked = true
-    if (!purchase || isOld) return { state: 'unanswered' }
-    if (!purchase.ConfirmationSent) return this.send(purchase, payment?.outcome.data)
-    // The ticket tells whether they have been added, before anything is ordered again.
-    const ticket = await loadTicket(shell, purchase.Booking_RefNo, { processId, Fare_Option: 0 })
-    if (!ticket) return { state: 'unanswered' }
-    if (countServices(ticket) < purchase.servicesBefore + purchase.BookingSSRDetails.length)
-      return this.send(purchase, payment?.outcome.data)
-    this.finish(purchase)
-    return { state: 'confirmed', data: null }
+    if (!purchase) return { state: 'unanswered' }
+    const { Booking_RefNo, ConfirmationSent = false, servicesBefore, BookingSSRDetails } = purchase
+    const answer = await this.once.confirm({
+      Booking_RefNo,
+      isSent: ConfirmationSent,
+      processId,
+      isDone: (ticket) => countServices(ticket) >= servicesBefore + BookingSSRDetails.length,
+      send: () => this.send(purchase, payment?.outcome.data),
+    })
+    if (answer?.state === 'confirmed') this.finish(purchase)
+    return answer
   }
 
   /** The money may have been taken: the agency finds out, and decides. */
@@ -123,6 +124,7 @@ export class ServicesConfirmation extends Controller {
     const { ProcessId } = order.payment!.base.Header
     const answer = await this.send(purchase, '')
     if (answer?.state !== 'confirmed') return
+    this.finish(purchase)
     finishPayment(local, ProcessId)
     order.close()
   }
@@ -143,9 +145,8 @@ export class ServicesConfirmation extends Controller {
       { processId, headerFields: { RetailerId, SubRetailerId } },
     )
     const answer = orderAnswer(outcome)
-    if (answer?.state === 'confirmed') this.finish(purchase)
     // Without a login nothing has happened: what was never ordered can be ordered anew.
-    else if (answer?.state === 'refused' || (!answer && isWithoutGateway(purchase) && !ConfirmationSent))
+    if (answer?.state === 'refused' || (!answer && isWithoutGateway(purchase) && !ConfirmationSent))
       forgetPurchase(shell.platform.local)
     if (!answer) shell.tellAnswer(outcome)
     return answer

@@ -161,7 +161,7 @@ test.each([
   const due = await order()
   isLost = false
   const { confirmation } = (await open()).services
-  expect(confirmation.order.state).toBe('unanswered')
+  await until(() => expect(confirmation.order.state).toBe('unanswered'))
   // Nothing else is ordered before, and nothing is sent without a tap.
   await order()
   expect(told().join()).toMatch(/not confirmed yet/)
