@@ -115,10 +115,14 @@ export class ResultListCtrl extends Controller {
     if (!anotherLeg) {
       this.takenFares = {}
       this.picker.Trips = []
-      void this.banners.GetSearchBanner(run.travelType, this.processId)
+      this.promote(run)
       void this.nameAirlines()
     }
     this.ShowXsTrip('onward')
+  }
+
+  protected promote({ travelType }: SearchRun) {
+    void this.banners.GetSearchBanner(travelType, this.processId)
   }
 
   private async nameAirlines() {

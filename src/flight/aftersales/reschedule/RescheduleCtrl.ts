@@ -22,6 +22,9 @@ class RescheduleList extends ResultListCtrl {
     root.ModuleDetail = `${root.ModuleName}, ${root.ModuleDetail}`
     root.ModuleName = 'Reschedule Flight'
   }
+
+  /** Promotions are for new bookings. */
+  protected override promote() {}
 }
 
 /**
