@@ -1,3 +1,4 @@
+import { markChoosing } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { isAgent } from '@/shell/user_record'
 import { openAccountDialog, type LoginTarget, type UserKind } from './account_state'
@@ -14,7 +15,7 @@ export const openLogin = (shell: Shell, kind: UserKind, target: LoginTarget = ''
 /** Leads a signed-in user to the screen, everybody else through the login first. */
 export function CheckLogin(shell: Shell, target: string) {
   if (!shell.root.UserInfo) return OpenLoginModel(shell, target)
-  if (target === 'History') shell.platform.local.write('PreviousCtrl', 'search')
+  if (target === 'History') markChoosing(shell.platform.local)
   shell.LoadPage(target)
 }
 

@@ -25,8 +25,8 @@ export interface ListRules<Row extends object, Form extends object> {
   read(row: RawRow<Row>): Row
   /** The form that changes a row; without one an empty form. */
   form(row?: Row): Form
-  /** What keeps the form from being sent, beyond what its fields check. */
-  fault?(form: Form): string | undefined
+  /** False, after saying so, for what the fields' own checks let pass. */
+  isReady?(form: Form): boolean
   create(form: Form): FormRequest
   update(form: Form): FormRequest
   /** A form has arrived; the list is about to be fetched anew. */
@@ -73,8 +73,7 @@ export class EditedList<Row extends object, Form extends object> extends Fetched
   /** Sends the form. It closes once it has arrived and keeps its values otherwise. */
   async send() {
     const { shell, processId, rules, mode, form } = this
-    const fault = rules.fault?.(form)
-    if (fault) return shell.dialogs.ShowError(fault)
+    if (rules.isReady?.(form) === false) return
     const { action, body, done, reasonIn } = rules[mode](form)
     const answer = await sendForm(shell, action, body, { processId, bearer: true })
     this.isOutdated ||= !answer

@@ -37,7 +37,7 @@ export class OperatorCtrl extends Controller {
         ),
       read: (row) => ({ ...readTexts(row, texts), Status: readStatus(row.Status) }),
       form: (operator) => (operator ? formOf(operator) : newUser()),
-      fault: (form) => (form.id ? undefined : this.fault),
+      isReady: (form) => Boolean(form.id) || this.hasCostCentre(),
       create: (form) => ({
         action: 'RetailerAccount/CreateOperator',
         body: { SubRetailerID: this.SelectedCostCenter, UserID: form.MobileNumber, ...personOf(form) },
@@ -64,12 +64,13 @@ export class OperatorCtrl extends Controller {
 
   /** Opens the form for a new operator of the chosen cost centre. */
   AddOperator() {
-    if (this.fault) this.shell.dialogs.ShowError(this.fault)
-    else this.OperatorList.add()
+    if (this.hasCostCentre()) this.OperatorList.add()
   }
 
-  /** Why nobody can be added. */
-  private get fault() {
-    return this.SelectedCostCenter === NO_COST_CENTRE ? 'Please Select SubCorporate' : undefined
+  /** New users belong to a cost centre; false, after saying so, while none is chosen. */
+  private hasCostCentre() {
+    const isChosen = this.SelectedCostCenter !== NO_COST_CENTRE
+    if (!isChosen) this.shell.dialogs.ShowError('Please Select SubCorporate')
+    return isChosen
   }
 }

@@ -5,11 +5,12 @@ import { accountOf, type SubRetailer } from '@/account/account_state'
 /** The choice that stands for no cost centre. */
 export const NO_COST_CENTRE = '99'
 
-/** Fetches the agent's active sub-retailers, which bookings offer as cost centres. */
-export async function GetCostCenter(shell: Shell) {
+/** Fetches the agent's active sub-retailers, which bookings offer as cost centres; false when they did not come. */
+export async function GetCostCenter(shell: Shell): Promise<boolean> {
   const outcome = await askSubRetailers(shell)
   if (outcome.kind === 'success')
     accountOf(shell).SubRetailerList = (outcome.data ?? []).filter((entry) => String(entry.Status) === '1')
+  return outcome.kind === 'success'
 }
 
 /** Asks for all sub-retailers of the agent. */

@@ -33,7 +33,7 @@ export class RetailerMarkupCtrl extends Controller {
         if (rule) void form.load()
         return form
       },
-      fault: (form) => form.check(),
+      isReady: (form) => !form.check(),
       create: (form) => ({
         action: 'RetailerAccount/CreateRetailerMarkup',
         body: {

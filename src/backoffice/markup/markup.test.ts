@@ -56,7 +56,7 @@ test('a rule for every operator is refused, sent again, and found among all rule
 
 test('no rule is sent for an operator of another product or supplier', async () => {
   const client = await openMarkups()
-  const { list, sent, told } = client
+  const { list, sent } = client
   const faults = async () => {
     await list.send()
     return list.form.faults.map(({ text }) => text)
@@ -67,7 +67,6 @@ test('no rule is sent for an operator of another product or supplier', async () 
   expect(await faults()).toEqual(['Please Select Type', 'Please Select Operator'])
   await list.form.GetSubBillerDetails('11')
   expect(await faults()).toEqual(['Please Select Operator'])
-  expect(told()).toEqual(['Please Select Type', 'Please Select Operator'])
   expect(sent('RetailerAccount/CreateRetailerMarkup')).toEqual([])
 })
 

@@ -71,6 +71,8 @@ export class InstantTopup extends CheckedForm {
   clear() {
     this.InstantAmount = this.InstantRemarks = ''
     this.failedChecks = 0
+    // The mode stays, what it cost doesn't.
+    if (this.payment.PG_Mode) void this.ChangePGMode(this.payment.PG_Mode)
   }
 
   async ChangePGMode(mode: PGInfo) {
@@ -84,10 +86,10 @@ export class InstantTopup extends CheckedForm {
     if (PG_Mode && (chargeLost || this.pricedAmount !== this.InstantAmount)) void this.ChangePGMode(PG_Mode)
   }
 
-  /** What is paid in all, where the mode costs something. */
+  /** What is paid in all, where the mode costs something; nothing while another amount is typed. */
   get price(): { rows: PriceRow[]; total: PriceRow } | null {
     const { Gateway_Charges } = this.payment
-    if (!(Gateway_Charges > 0)) return null
+    if (!(Gateway_Charges > 0) || this.pricedAmount !== this.InstantAmount) return null
     const amount = Number(this.pricedAmount)
     const rows = [
       { label: 'Amount', amount },

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
-import { markChoosing } from '@/checkout/page_flow'
+import { markChoosing } from '@/shell/page_flow'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'

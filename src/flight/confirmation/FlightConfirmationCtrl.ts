@@ -1,4 +1,4 @@
-import { markChoosing, markShown } from '@/checkout/page_flow'
+import { markChoosing, markShown } from '@/shell/page_flow'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import { Controller } from '@/shell/screen'

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { markPaying } from '@/checkout/page_flow'
+import { markPaying } from '@/shell/page_flow'
 import type { OrderAnswer, OrderedProduct } from '@/checkout/PaidOrder'
 import type { PaymentBase } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { leaveResult, markChoosing } from '@/checkout/page_flow'
+import { leaveResult, markChoosing } from '@/shell/page_flow'
 import { isPaymentOpen, readPayment } from '@/payment/running_payment'
 import { findAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'

@@ -1,5 +1,5 @@
 import { sendForm } from '@/account/send_form'
-import { leaveResult } from '@/checkout/page_flow'
+import { leaveResult } from '@/shell/page_flow'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { isMail } from '@/components/field_rules'
 import { ClearOldStorage } from '@/flight/flow_storage'

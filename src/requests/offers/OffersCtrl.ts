@@ -1,4 +1,4 @@
-import { markChoosing } from '@/checkout/page_flow'
+import { markChoosing } from '@/shell/page_flow'
 import { BANNER_KEY } from '@/flight/results/ResultBanners'
 import { openResults } from '@/flight/search_form/open_results'
 import { unescaped } from '@/flight/search_form/results_query'

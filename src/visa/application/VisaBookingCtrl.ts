@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { watch } from 'vue'
-import { clearFlowStep, flowStep } from '@/checkout/page_flow'
+import { clearFlowStep, flowStep } from '@/shell/page_flow'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { isPaymentOpen } from '@/payment/running_payment'
 import { hundredths } from '@/shell/money'

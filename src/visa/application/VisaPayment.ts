@@ -1,4 +1,4 @@
-import { markPaying } from '@/checkout/page_flow'
+import { markPaying } from '@/shell/page_flow'
 import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { createPaymentDetails } from '@/payment/payment_details'

@@ -1,4 +1,4 @@
-import { markPaying, markShown } from '@/checkout/page_flow'
+import { markPaying, markShown } from '@/shell/page_flow'
 import { PaidOrder, type OrderAnswer } from '@/checkout/PaidOrder'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'

@@ -1,4 +1,4 @@
-import { clearFlowStep } from '@/checkout/page_flow'
+import { clearFlowStep } from '@/shell/page_flow'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { isPaymentOpen } from '@/payment/running_payment'
 import type { Shell } from '@/shell/shell'

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
-import { markChoosing } from '@/checkout/page_flow'
+import { markChoosing } from '@/shell/page_flow'
 import { loadAirports } from '@/refdata/airports'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'

@@ -1,4 +1,4 @@
-import { clearFlowStep } from '@/checkout/page_flow'
+import { clearFlowStep } from '@/shell/page_flow'
 import { isEarlier, serverDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing } from '@/shell/server_client'

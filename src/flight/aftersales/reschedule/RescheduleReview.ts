@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { markPaying } from '@/checkout/page_flow'
+import { markPaying } from '@/shell/page_flow'
 import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { noGateway, type PGInfo } from '@/payment/payment_modes'

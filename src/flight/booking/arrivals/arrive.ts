@@ -1,4 +1,4 @@
-import { flowStep } from '@/checkout/page_flow'
+import { flowStep } from '@/shell/page_flow'
 import { paymentFlows } from '@/payment/payment_flows'
 import { isHandedOver } from '../blocking/hand_over'
 import type { BookingEngine } from '../BookingEngine'

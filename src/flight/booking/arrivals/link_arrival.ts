@@ -1,5 +1,5 @@
 import { loadAirports } from '@/refdata/airports'
-import { markChoosing } from '@/checkout/page_flow'
+import { markChoosing } from '@/shell/page_flow'
 import { addressParameter } from '@/shell/address'
 import { createFlightBooking, CreateTrips } from '../../flight_booking'
 import type { LinkOrigin } from '../../link_origin'

@@ -1,5 +1,5 @@
 import { CheckLogin } from '@/account/account_dialogs'
-import { markChoosing, markPaying } from '@/checkout/page_flow'
+import { markChoosing, markPaying } from '@/shell/page_flow'
 import { paymentFlows } from '@/payment/payment_flows'
 import { noGateway } from '@/payment/payment_modes'
 import { InitiatePayment } from '@/payment/payment_road'

@@ -1,4 +1,4 @@
-import { leaveResult } from '@/checkout/page_flow'
+import { leaveResult } from '@/shell/page_flow'
 import { flowOf, paymentFlows } from '@/payment/payment_flows'
 import { openPayments, type RunningPayment } from '@/payment/running_payment'
 import { Exit } from '@/shell/back_key'
