@@ -52,7 +52,8 @@ export class CorporateSignupCtrl extends Controller {
     if (fault) return void shell.dialogs.tell(fault)
     const request = corporateSignupRequest(this.Signup)
     const outcome = await shell.server.post('Account/CreateCorporate', request, { blocking: true })
-    if (inDialog) closeAccountDialog(shell)
+    // Without an answer, what was typed is still there for another try.
+    if (inDialog && outcome.kind !== 'noAnswer') closeAccountDialog(shell)
     else if (outcome.kind === 'success') this.ClearFields()
     shell.tellAnswer(outcome, signupText(outcome))
   }

@@ -24,9 +24,10 @@ export class SignupCtrl extends Controller {
       this.focus = { field: 'txtCaptcha' }
       return
     }
-    closeAccountDialog(this.shell)
     const options = { bearer: true, blocking: true }
     const outcome = await this.shell.server.post('Account/CreateCustomer', this.Signup, options)
+    // Without an answer, what was typed is still there for another try.
+    if (outcome.kind !== 'noAnswer') closeAccountDialog(this.shell)
     this.shell.tellAnswer(outcome, signupText(outcome))
   }
 }

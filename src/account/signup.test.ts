@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
-import { refused } from '../../standin/answers'
+import { noAnswer, refused } from '../../standin/answers'
+import { ShowCorporateSignUp, ShowSignUp } from './account_dialogs'
+import { accountOf } from './account_state'
 import { newCaptcha, ValidCaptcha } from './captcha'
 import { CorporateSignupCtrl } from './CorporateSignupCtrl'
 import { SignupCtrl } from './SignupCtrl'
@@ -111,4 +113,23 @@ test('two taps send one sign-up', async () => {
   void form.GotoCreateCustomer()
   await expect.poll(() => shell.dialogs.messages).toHaveLength(1)
   expect(sent('Account/CreateCustomer')).toHaveLength(1)
+})
+
+test('a sign-up that gets no answer keeps what was typed', async () => {
+  const { shell, ...client } = testClient({
+    actions: { 'Account/CreateCustomer': noAnswer, 'Account/CreateCorporate': noAnswer },
+  })
+  ShowSignUp(shell)
+  const customer = new SignupCtrl(shell)
+  customer.captcha.Compare = customer.captcha.Captcha
+  void customer.GotoCreateCustomer()
+  await expect.poll(client.told).toEqual(['Please Try Again'])
+  expect(accountOf(shell).dialog?.name).toBe('signup')
+
+  ShowCorporateSignUp(shell)
+  const agency = new CorporateSignupCtrl(shell, true)
+  Object.assign(agency.Signup, complete)
+  agency.ConfirmEnquiry = true
+  await agency.GotoCreateCorporate()
+  expect(accountOf(shell).dialog?.name).toBe('corporateSignup')
 })
