@@ -2,6 +2,9 @@ import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { accountOf, closeAccountDialog, openAccountDialog, type RetailerBalance } from './account_state'
 
+/** Agents' wallets are kept in rupees, whatever country is selected. */
+export const WALLET_CURRENCY = 'INR'
+
 /** Milliseconds for which an open wallet stays on show where others may look on: anywhere but on a phone. */
 const READABLE = 5000
 

@@ -56,7 +56,13 @@ export const paymentFlows = {
     returns: (id) => `VisaConfirmation/refno=${id}`,
     record: (id) => `VI_${id}`,
   },
-  topUp: { ModuleID: 10, returns: () => 'TopupRequest', record: () => 'TopUpObject', ProductID: 10 },
+  topUp: {
+    ModuleID: 10,
+    returns: () => 'TopupRequest',
+    record: () => 'TopUpObject',
+    ProductID: 10,
+    inRupees: true,
+  },
   insurance: { ModuleID: 13, returns: () => 'InsuranceConfirmation' },
 } satisfies Record<string, PaymentFlow>
 

@@ -94,11 +94,7 @@ export class StatementController extends Controller {
     const { shell, columns } = this
     const { Content, download } = this.AccountStatement.value!
     if (this.StatementType_select === 1)
-      return saveTable(
-        shell,
-        'AccountStatement',
-        statementTable(Content, columns, shell.root.CountryCurrency),
-      )
+      return saveTable(shell, 'AccountStatement', statementTable(Content, columns))
     const today = shell.platform.now()
     const file = `data:text/csv;base64,${textToBase64(ConvertToCSV(download))}`
     return fnOpenLink(shell, `filename_${today.getMonth()}_${today.getDay()}`, file, 'text/csv')

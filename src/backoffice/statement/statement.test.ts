@@ -61,7 +61,7 @@ test.each([
 test('the spreadsheet has the chosen columns, with amounts that can be added up', () => {
   const entry = { TransactionId: 'BV1', Type: 'DR', Amount: '2,500.5', RemainingAmount: 100, Markup: 'odd' }
   const { Content } = readStatement({ Filler1: JSON.stringify([entry]), Filler2: '[]' })!
-  expect(statementTable(Content, statementColumns(), 'INR')).toEqual([
+  expect(statementTable(Content, statementColumns())).toEqual([
     [
       'S.No',
       'Reference No.',

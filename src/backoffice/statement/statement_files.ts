@@ -1,16 +1,15 @@
+import { WALLET_CURRENCY } from '@/account/wallet'
 import { CL } from '@/localisation/localisation'
 import { cellOf, type StatementColumn } from './statement_columns'
 import { amounts, type StatementRow } from './statement_rows'
 
 /** The selected columns of all entries as a table. Amounts stay numbers, which can be added up. */
-export function statementTable(
-  rows: readonly StatementRow[],
-  columns: readonly StatementColumn[],
-  currency: string,
-) {
+export function statementTable(rows: readonly StatementRow[], columns: readonly StatementColumn[]) {
   const selected = columns.filter((column) => column.selected)
   const heading = ({ text, DisplayText }: StatementColumn) =>
-    (amounts as readonly string[]).includes(text) ? `${CL(DisplayText)} (${currency})` : CL(DisplayText)
+    (amounts as readonly string[]).includes(text)
+      ? `${CL(DisplayText)} (${WALLET_CURRENCY})`
+      : CL(DisplayText)
   return [
     [CL('S.No'), ...selected.map(heading)],
     ...rows.map((row, index) => [index + 1, ...selected.map(({ text }) => cellOf(row, text))]),

@@ -89,6 +89,14 @@ test('two taps register and pay one top-up, with the charge of what is paid', as
   expect(phone.checkouts[0]!.options.amount).toBe(203_600)
 })
 
+test('a wallet is filled in rupees, whatever country is selected', async () => {
+  const client = await openTopup()
+  Object.assign(client.shell.root, { SelectedCountry: 'SG', CountryCurrency: 'SGD' })
+  void (await fill(client, 'credit')).InstantPayment()
+  await until(() => expect(client.phone.checkouts).toHaveLength(1))
+  expect(client.phone.checkouts[0]!.options.currency).toBe('INR')
+})
+
 test('a cancelled checkout is told at once, keeps the form, and is not told again', async () => {
   const client = await openTopup()
   const { phone, told } = client
