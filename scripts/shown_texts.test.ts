@@ -15,6 +15,7 @@ test('finds what a screen shows, wherever it is translated', () => {
     </script>
     <template>
       <p v-if="kind !== 'Hidden'" :title="CL('lower case')">{{ CL(one ? 'One' : "It's two") }} Plain</p>
+      <PageSheet id="TopSheet" title="Read more" />
       <b v-for="row in rows" @click="open('door'); close()">{{ CL(row.name) }}</b>
     </template>`
   expect(shownTexts('Screen.vue', screen)).toEqual([
@@ -27,5 +28,6 @@ test('finds what a screen shows, wherever it is translated', () => {
     'lower case',
     'One',
     "It's two",
+    'Read more',
   ])
 })

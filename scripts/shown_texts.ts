@@ -12,17 +12,24 @@ export function shownTexts(file: string, source: string): string[] {
   return template?.ast ? [...code, ...textsOfTemplate(template.ast)] : code
 }
 
-/** The parts of a template's tree that carry expressions. */
+/** The parts of a template's tree that carry texts. */
 interface TemplateNode {
+  tag?: string
   content?: string | { content?: string }
-  props?: { exp?: { content?: string } }[]
+  /** Written texts, and expressions. */
+  props?: { name: string; value?: { content: string }; exp?: { content?: string } }[]
   children?: unknown[]
 }
 
 function textsOfTemplate(node: TemplateNode): string[] {
   const inner = typeof node.content === 'object' ? node.content.content : undefined
-  const expressions = [inner, ...(node.props ?? []).map(({ exp }) => exp?.content)]
+  const props = node.props ?? []
+  const expressions = [inner, ...props.map(({ exp }) => exp?.content)]
+  // Components translate what they are given: `<PageSheet title="Select Passenger">`.
+  const isComponent = /^[A-Z]/.test(node.tag ?? '')
+  const given = props.filter(({ name }) => isComponent && !/^(class|id|option-\w+)$/.test(name))
   return [
+    ...given.map(({ value }) => value?.content ?? '').filter(readsLikeCaption),
     ...expressions.flatMap((expression) => (expression ? textsOfCode(`(${expression})`) : [])),
     ...(node.children ?? []).flatMap((child) => textsOfTemplate(child as TemplateNode)),
   ]
