@@ -31,13 +31,16 @@ export function getDayNameMonth(date: string): string {
 export const longDate = (date: string) => FormatDate(date, SCREEN_DATE, 'ddd, DD MMM YYYY')
 
 /** A day of the device's calendar as "DD/MM/YYYY". */
-export const screenDate = (day: Date) => dayjs(day).format(SCREEN_DATE)
+export const screenDate = (day: Date | dayjs.Dayjs) => dayjs(day).format(SCREEN_DATE)
 
 /** "09:05" → "9:05 AM"; the empty text for none. */
 export const hourText = (time: string) => FormatDate(time, 'HH:mm', 'h:mm A')
 
 /** Whether the text names a day that the calendar has, as "DD/MM/YYYY". */
 export const isScreenDate = (text: string) => dayjs(text, SCREEN_DATE, true).isValid()
+
+/** The day that comes so many days after a "DD/MM/YYYY". */
+export const daysAfter = (date: string, days: number) => screenDate(dayjs(date, SCREEN_DATE).add(days, 'day'))
 
 /** Compares two "DD/MM/YYYY" texts as days. */
 export const isEarlier = (date: string, than: string) => daysOrder(date) < daysOrder(than)

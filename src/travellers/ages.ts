@@ -34,9 +34,9 @@ export function birthDates(type: PaxType, { agesOn, today, adultsFrom }: AgeDate
     CHD: [12, day.subtract(2, 'year')] as const,
     INF: [2, day.subtract(11, 'day')] as const,
   }[type]
-  const last = screenDate(youngest.toDate())
+  const last = screenDate(youngest)
   return {
-    first: screenDate(day.subtract(under, 'year').add(1, 'day').toDate()),
+    first: screenDate(day.subtract(under, 'year').add(1, 'day')),
     last: isEarlier(today, last) ? today : last,
   }
 }

@@ -6,13 +6,13 @@ import type { DateRange } from './ages'
 export function expiryDates(referenceDate: string): DateRange {
   const day = dayjs(referenceDate, SCREEN_DATE)
   return {
-    first: screenDate(day.add(6, 'month').add(1, 'day').toDate()),
-    last: screenDate(day.add(10, 'year').subtract(1, 'day').toDate()),
+    first: screenDate(day.add(6, 'month').add(1, 'day')),
+    last: screenDate(day.add(10, 'year').subtract(1, 'day')),
   }
 }
 
 /** The last hundred years up to today, for births and for documents that were issued. */
 export function pastDates(today: string): DateRange {
   const first = dayjs(today, SCREEN_DATE).subtract(100, 'year').add(1, 'day')
-  return { first: screenDate(first.toDate()), last: today }
+  return { first: screenDate(first), last: today }
 }

@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { isEarlier, SCREEN_DATE } from '@/shell/dates'
+import { daysAfter, isEarlier } from '@/shell/dates'
 
 /** How long a visa takes, and how long it lasts; whole days. */
 export interface VisaPeriods {
@@ -15,9 +14,6 @@ export interface TravelAdvice {
   /** The visa can be applied for with these dates. */
   fits: boolean
 }
-
-export const daysAfter = (date: string, days: number) =>
-  dayjs(date, SCREEN_DATE).add(days, 'day').format(SCREEN_DATE)
 
 /** What has to be said of the tentative dates, "DD/MM/YYYY"; nothing as long as there is nothing to say. */
 export function travelAdvice(

@@ -29,8 +29,8 @@ export const Year = (today: Date) =>
 
 /** The days that can be picked: from half a year back to a month ahead. */
 export const statementLimits = (today: Date) => ({
-  first: screenDate(dayjs(today).subtract(6, 'month').subtract(2, 'day').toDate()),
-  last: screenDate(dayjs(today).add(1, 'month').toDate()),
+  first: screenDate(dayjs(today).subtract(6, 'month').subtract(2, 'day')),
+  last: screenDate(dayjs(today).add(1, 'month')),
 })
 
 /** What keeps a statement from being asked for. */

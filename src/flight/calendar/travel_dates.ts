@@ -58,4 +58,4 @@ export function pickDate(form: TravelForm, field: DateField, day: string) {
 
 /** Airlines sell about a year ahead: the last day that a calendar offers. */
 export const lastDayOnSale = (now: Date) =>
-  screenDate(dayjs(now).add(1, 'year').subtract(5, 'day').subtract(1, 'millisecond').toDate())
+  screenDate(dayjs(now).add(1, 'year').subtract(5, 'day').subtract(1, 'millisecond'))

@@ -22,13 +22,13 @@ export const createSearch = (tab: HistorySearch['tab'], today: Date): HistorySea
   tab,
   Month: dayjs(today).format('MM'),
   Year: dayjs(today).format('YYYY'),
-  StartDate: screenDate(dayjs(today).subtract(DAYS_BACK, 'day').toDate()),
+  StartDate: screenDate(dayjs(today).subtract(DAYS_BACK, 'day')),
   EndDate: screenDate(today),
 })
 
 /** The days that can be picked: the last three months, and no end before the start. */
 export function searchLimits({ StartDate }: HistorySearch, today: Date) {
-  const first = screenDate(dayjs(today).subtract(3, 'month').add(1, 'day').toDate())
+  const first = screenDate(dayjs(today).subtract(3, 'month').add(1, 'day'))
   const isLate = StartDate && isEarlier(first, StartDate)
   return { first, firstEnd: isLate ? StartDate : first, last: screenDate(today) }
 }

@@ -287,7 +287,7 @@ export class FlightSearchCtrl extends Controller {
   }
 
   private day(ahead: number) {
-    return screenDate(dayjs(this.shell.platform.now()).add(ahead, 'day').toDate())
+    return screenDate(dayjs(this.shell.platform.now()).add(ahead, 'day'))
   }
 }
 

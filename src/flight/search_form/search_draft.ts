@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { faultsOf, type Fault } from '@/components/CheckedForm'
-import { isEarlier, isScreenDate, SCREEN_DATE, screenDate } from '@/shell/dates'
+import { daysAfter, isEarlier, isScreenDate } from '@/shell/dates'
 import type { Party } from '../party'
 import { isAdultsOnly } from './special_fares'
 import { isRoundTrip, travelTypeOf, type City, type SearchCriteria, type TripType } from './search_criteria'
@@ -162,13 +161,7 @@ export function ChangeDate(
   action: 'increase' | 'decrease',
   today: string,
 ): SearchCriteria | undefined {
-  const moved = (date: string) =>
-    date &&
-    screenDate(
-      dayjs(date, SCREEN_DATE)
-        .add(action === 'increase' ? 1 : -1, 'day')
-        .toDate(),
-    )
+  const moved = (date: string) => date && daysAfter(date, action === 'increase' ? 1 : -1)
   const [{ date, ...route }] = legs
   if (isEarlier(moved(date), today)) return undefined
   return { ...criteria, legs: [{ ...route, date: moved(date) }], returnDate: moved(criteria.returnDate) }

@@ -1,8 +1,7 @@
-import dayjs from 'dayjs'
 import { faultsOf } from '@/components/CheckedForm'
 import { adultsIn, guestsIn, newRoom, RoomSplitArr, type Room } from '@/components/rooms'
 import type { HotelCity } from '@/refdata/hotel_cities'
-import { hourText, SCREEN_DATE, screenDate, serverDate } from '@/shell/dates'
+import { daysAfter, hourText, serverDate } from '@/shell/dates'
 
 /** A hotel stay that employees may book, and the rules for it. Dates are "DD/MM/YYYY". */
 export interface HotelStay {
@@ -20,13 +19,11 @@ export interface HotelStay {
   rooms: Room[]
 }
 
-export const dayAfter = (date: string) => screenDate(dayjs(date, SCREEN_DATE).add(1, 'day').toDate())
-
 /** An empty stay; further ones take place at the same time unless said otherwise. */
 export const nextHotelStay = (today: string, last?: HotelStay): HotelStay => ({
   From: null,
   CheckInDate: last?.CheckInDate ?? today,
-  CheckOutDate: last?.CheckOutDate ?? dayAfter(today),
+  CheckOutDate: last?.CheckOutDate ?? daysAfter(today, 1),
   ttimefrom: last?.ttimefrom ?? '',
   isrefund: false,
   suppid: '',

@@ -72,7 +72,7 @@ class EmployeeNumbers extends FrequentFlyerEntry {
 /** When the passport of somebody who is to travel may expire. */
 export function passportDates(today: string): DateRange {
   const day = dayjs(today, SCREEN_DATE)
-  return { first: screenDate(day.add(1, 'year').toDate()), last: screenDate(day.add(10, 'year').toDate()) }
+  return { first: screenDate(day.add(1, 'year')), last: screenDate(day.add(10, 'year')) }
 }
 
 /** The agency's record of a person; dates that were never picked are empty. */

@@ -14,10 +14,12 @@ export interface TravellerFault extends Fault {
 /** The days that can be picked: of a birth or whatever else has been, and of a passport's end. */
 export function dateRanges(today: string): Record<'past' | 'expiry', DateRange> {
   const day = dayjs(today, SCREEN_DATE)
-  const text = (date: dayjs.Dayjs) => screenDate(date.toDate())
   return {
-    past: { first: text(day.subtract(100, 'year').add(1, 'day')), last: text(day.subtract(1, 'day')) },
-    expiry: { first: text(day.add(6, 'month')), last: text(day.add(10, 'year')) },
+    past: {
+      first: screenDate(day.subtract(100, 'year').add(1, 'day')),
+      last: screenDate(day.subtract(1, 'day')),
+    },
+    expiry: { first: screenDate(day.add(6, 'month')), last: screenDate(day.add(10, 'year')) },
   }
 }
 
