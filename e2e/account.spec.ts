@@ -1,12 +1,11 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
+import { login, tapOnTop } from './steps'
 
 /** Reads the alert and closes it. */
 async function acknowledge(page: Page, text: string | RegExp) {
   await expect(page.locator('#mdlAlert').getByText(text)).toBeVisible()
-  await press(page, 'Ok')
+  await tapOnTop(page, 'Ok')
   await expect(page.locator('#mdlAlert')).toBeHidden()
 }
 
@@ -15,7 +14,7 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
 }) => {
   const mobile = `98${String(Date.now()).slice(-8)}`
   await page.goto('/#/MyProfile')
-  await press(page, 'Sign Up')
+  await tapOnTop(page, 'Sign Up')
   await checkScreen(page)
   await page.getByLabel('Title').click()
   await page.getByRole('option', { name: 'Ms' }).click()
@@ -24,18 +23,18 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await page.getByLabel('Mobile Number').fill(mobile)
   await page.getByLabel('Email-Id').fill('nila@example.com')
   await page.getByLabel('Type as shown').fill(await page.locator('.captcha-text').innerText())
-  await press(page, 'Sign Up')
+  await tapOnTop(page, 'Sign Up')
   await acknowledge(page, /Welcome, Nila/)
 
-  await press(page, 'Login')
-  await press(page, 'Login with OTP')
+  await tapOnTop(page, 'Login')
+  await tapOnTop(page, 'Login with OTP')
   await page.getByLabel('Mobile Number').fill(mobile)
-  await press(page, 'Request OTP')
+  await tapOnTop(page, 'Request OTP')
   await page.getByLabel('OTP', { exact: true }).fill('1234')
   await checkScreen(page)
-  await press(page, 'Login')
+  await tapOnTop(page, 'Login')
 
-  await press(page, 'Edit')
+  await tapOnTop(page, 'Edit')
   await checkScreen(page)
   await page.getByLabel('Last Name').fill('Krishnan')
   await page.getByLabel('Address', { exact: true }).fill('7 Lake View Road')
@@ -50,26 +49,26 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await page.getByLabel('City').fill('koc')
   await page.getByRole('option', { name: 'Kochi' }).click()
   await page.getByLabel('Pincode').fill('682001')
-  await press(page, 'Update')
+  await tapOnTop(page, 'Update')
   await acknowledge(page, 'Your details have been saved.')
   await page.reload()
   await expect(page.getByLabel('Last Name')).toHaveValue('Krishnan')
   await expect(page.getByLabel('City')).toHaveValue('Kochi')
 
-  await press(page, 'Menu')
+  await tapOnTop(page, 'Menu')
   await page.getByText('Change Password').click()
   await page.getByLabel('Old Password').fill('Welcome@1')
   await checkScreen(page)
   await page.getByLabel('New Password').fill('Lake@2027')
   await page.getByLabel('Confirm Password').fill('Lake@2027')
-  await press(page, 'Change Password')
+  await tapOnTop(page, 'Change Password')
   await acknowledge(page, 'Your password has been changed')
   await expect(page.getByText('Are you sure you want to logout?')).toBeVisible()
-  await press(page, 'Ok')
+  await tapOnTop(page, 'Ok')
 
   // The login is open again and knows the number.
   await page.getByLabel('Password', { exact: true }).fill('Lake@2027')
-  await press(page, 'Login')
+  await tapOnTop(page, 'Login')
   await expect(page.locator('#mdlLogin')).toBeHidden()
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Lake@2027')
 })
@@ -79,13 +78,14 @@ test('an agent logs in after a mistyped password and sees the wallet', async ({ 
   await page.getByRole('tab', { name: 'Corporate Login' }).click()
   await page.getByLabel('Mobile Number').fill('9840000002')
   await page.getByLabel('Password', { exact: true }).fill('Agent@2')
-  await press(page, 'Login')
+  await tapOnTop(page, 'Login')
   await expect(page.getByText('The mobile number or password is incorrect')).toBeVisible()
-  await page.getByLabel('Password', { exact: true }).fill('Agent@1')
-  await press(page, 'Login')
+  const restart = page.waitForEvent('load')
+  await login(page, 'agent')
+  await restart
   await expect(page.getByRole('heading', { name: 'Imran' })).toBeVisible()
   await page.goto('/#/home')
-  await press(page, 'Wallet')
+  await tapOnTop(page, 'Wallet')
   await expect(page.getByText('248,350.75')).toBeVisible()
   await checkScreen(page)
 })

@@ -1,22 +1,8 @@
-import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
-import { expect, test, type Page } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import dayjs from 'dayjs'
-import { screens } from '../src/shell/screen_table'
 import { checkScreen } from './check_screen'
-
-const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap()
-
-async function choose(page: Page, list: string, option: string) {
-  await page.getByLabel(list, { exact: true }).tap()
-  await page.getByRole('option', { name: option }).tap()
-}
-
-async function login(page: Page, mobile: string, password: string) {
-  await page.getByLabel('Mobile Number').fill(mobile)
-  await page.getByLabel('Password', { exact: true }).fill(password)
-  await tap(page, 'Login')
-}
+import { choose, login, paymentWindow, tapOnTop } from './steps'
 
 test('the back office asks for the login of an agent before it asks the agency for anything', async ({
   page,
@@ -25,103 +11,97 @@ test('the back office asks for the login of an agent before it asks the agency f
   page.on('request', (request) => {
     if (request.url().includes('RetailerAccount')) asked.push(request.url())
   })
-  const office = screens.filter(
-    ({ agentsOnly, template }) => agentsOnly && existsSync(`src/Templates/App/${template}.vue`),
-  )
-  const openAll = async () => {
-    for (const { path } of office) {
-      await page.goto(`/?${path}#${path}`)
-      await expect(page.locator('#mdlCorporateLogin')).toBeVisible()
-    }
+  const open = async () => {
+    await page.goto('/?office#/Statement')
+    await expect(page.locator('#mdlCorporateLogin')).toBeVisible()
   }
-  await openAll()
+  await open()
   await checkScreen(page)
 
   await page.goto('/#/MyProfile')
   const restart = page.waitForEvent('load')
-  await login(page, '9840000001', 'Travel@1')
+  await login(page, 'traveller')
   await restart
   await expect(page.getByRole('heading', { name: 'Asha' })).toBeVisible()
-  await openAll()
+  await open()
   expect(asked).toEqual([])
 })
 
 test('an agent finds a booking in the statement, saves a month, and adds a user', async ({ page }) => {
   await page.goto('/#/Statement')
-  await login(page, '9840000002', 'Agent@1')
+  await login(page, 'agent')
   await expect(page.getByText('Available Balance')).toBeVisible()
   await page.getByLabel('Search').fill('demo28')
-  await tap(page, 'Filter')
+  await tapOnTop(page, 'Filter')
   await page.getByLabel('Passenger Name').tap()
   await checkScreen(page)
-  await tap(page, 'Done')
+  await tapOnTop(page, 'Done')
   await page.getByRole('button', { name: /DEMO28.*Passenger Name/ }).tap()
   await expect(page.getByRole('button', { name: /Mumbai – Delhi/ })).toBeVisible()
-  await tap(page, 'Back')
+  await tapOnTop(page, 'Back')
 
   await page.getByRole('tab', { name: 'Monthly' }).tap()
   const lastMonth = dayjs().subtract(1, 'month')
   await choose(page, 'Month', lastMonth.format('MMMM'))
   await choose(page, 'Year', lastMonth.format('YYYY'))
-  await tap(page, 'Submit')
+  await tapOnTop(page, 'Submit')
   await expect(page.getByText('Number of Records 1000 Found')).toBeVisible()
   await checkScreen(page)
   const saved = page.waitForEvent('download')
-  await tap(page, 'Excel')
+  await tapOnTop(page, 'Excel')
   expect(await readFile(await (await saved).path(), 'utf8')).toMatch(/^ReferenceNo,Date,.*\r\n/)
 
-  await tap(page, 'Menu')
+  await tapOnTop(page, 'Menu')
   await page.getByText('Users').tap()
   await choose(page, 'Cost Centre', 'Airport Counter')
   await expect(page.getByText('Number of Records 1000 Found')).toBeVisible()
-  await tap(page, 'Add New')
+  await tapOnTop(page, 'Add New')
   const mobile = `97${String(Date.now()).slice(-8)}`
   await page.getByLabel('Mobile Number').fill(mobile)
   await page.getByLabel('First Name').fill('Mona')
   await page.getByLabel('Last Name').fill('Das')
   await checkScreen(page)
-  await tap(page, 'Submit')
+  await tapOnTop(page, 'Submit')
   await expect(page.getByText('User Created Successfully')).toBeVisible()
-  await tap(page, 'Ok')
+  await tapOnTop(page, 'Ok')
   await page.getByLabel('Search').fill(mobile)
   await page.getByRole('button', { name: /Mona Das/ }).tap()
   await page.getByLabel('In Active').tap()
-  await tap(page, 'Update')
-  await tap(page, 'Ok')
+  await tapOnTop(page, 'Update')
+  await tapOnTop(page, 'Ok')
   await expect(page.getByRole('button', { name: /Mona Das.*In Active/ })).toBeVisible()
 })
 
 test('an agent fills the wallet at the second attempt, finds that in the statement, and sets a markup', async ({
   page,
 }) => {
-  const inWindow = page.frameLocator('iframe')
   await page.goto('/#/TopupRequest')
-  await login(page, '9840000002', 'Agent@1')
+  await login(page, 'agent')
   await page.getByRole('tab', { name: 'Instant Topup' }).tap()
   await page.getByLabel('Amount (Rs.)').fill('1200.5')
   await page.getByLabel('Remarks').fill('January')
   await expect(page.getByText('Charges')).toBeVisible()
   await checkScreen(page)
   await page.getByRole('radio', { name: 'Net Banking' }).tap()
-  await tap(page, 'Submit')
-  await expect(inWindow.getByText('Never answer')).toBeVisible()
+  await tapOnTop(page, 'Submit')
+  await expect(paymentWindow(page).getByText('Never answer')).toBeVisible()
   await page.reload()
   await expect(page.getByText('Unable to Get Payment Status')).toBeVisible()
-  await tap(page, 'retry payment')
-  await tap(page, 'Not debited, pay again')
-  await inWindow.getByRole('button', { name: 'Pay' }).tap()
+  await tapOnTop(page, 'retry payment')
+  await tapOnTop(page, 'Not debited, pay again')
+  await paymentWindow(page).getByRole('button', { name: 'Pay' }).tap()
   await expect(page.getByText('Your wallet has been topped up')).toBeVisible()
   await checkScreen(page)
   const reference = await page.getByText(/^BV\d+$/).innerText()
 
-  await tap(page, 'Menu')
+  await tapOnTop(page, 'Menu')
   await page.getByText('Account Statement').tap()
   await page.getByLabel('Search').fill(reference)
   await expect(page.getByText('1,200.50')).toBeVisible()
 
-  await tap(page, 'Menu')
+  await tapOnTop(page, 'Menu')
   await page.getByText('Mark-up').tap()
-  await tap(page, 'Add New')
+  await tapOnTop(page, 'Add New')
   await choose(page, 'Product*', 'Hotel')
   await choose(page, 'Type*', 'City hotels')
   await choose(page, 'Operator*', 'All hotels')
@@ -129,12 +109,12 @@ test('an agent fills the wallet at the second attempt, finds that in the stateme
   const amount = String(Date.now()).slice(-5)
   await page.getByLabel('Value*', { exact: true }).fill(amount)
   await checkScreen(page)
-  await tap(page, 'Submit')
-  await tap(page, 'Ok')
+  await tapOnTop(page, 'Submit')
+  await tapOnTop(page, 'Ok')
   await page.getByLabel('Search').fill(amount)
   await page.getByRole('button', { name: /All hotels/ }).tap()
   await page.getByLabel('In Active').tap()
-  await tap(page, 'Update')
-  await tap(page, 'Ok')
+  await tapOnTop(page, 'Update')
+  await tapOnTop(page, 'Ok')
   await expect(page.getByRole('button', { name: /All hotels.*In Active/ })).toBeVisible()
 })

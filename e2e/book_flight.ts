@@ -1,6 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { search, tap } from './flight_results'
+import { search } from './flight_results'
+import { paymentWindow, tap } from './steps'
 
 interface Wishes {
   destination?: string
@@ -44,15 +45,6 @@ export async function bookBy(page: Page, mode: string) {
   await tap(page, 'Book Ticket')
 }
 
-/** Signs the demo customer in. */
-export async function signIn(page: Page) {
-  await page.goto('/#/History')
-  await page.getByLabel('Mobile Number').fill('9840000001')
-  await page.getByLabel('Password', { exact: true }).fill('Travel@1')
-  await page.getByRole('button', { name: 'Login', exact: true }).last().tap()
-  await expect(page.getByText('Records found')).toBeVisible()
-}
-
 /** Every request to an action from now on. */
 export function countRequests(page: Page, action: string) {
   const requests: string[] = []
@@ -62,8 +54,8 @@ export function countRequests(page: Page, action: string) {
   return requests
 }
 
-export async function inWindow(page: Page, name: string) {
+export async function tapInWindow(page: Page, name: string) {
   // Dialogs lie over the window until they have slid away.
   await expect(page.locator('.q-dialog')).toHaveCount(0)
-  await page.frameLocator('iframe').getByRole('button', { name }).tap()
+  await paymentWindow(page).getByRole('button', { name }).tap()
 }

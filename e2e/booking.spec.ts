@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
-import { bookBy, chooseFlight, countRequests, enterTraveller, inWindow } from './book_flight'
+import { bookBy, chooseFlight, countRequests, enterTraveller, tapInWindow } from './book_flight'
 import { checkScreen } from './check_screen'
-import { tap } from './flight_results'
+import { tap } from './steps'
 
 // It is a long way from the search to the ticket.
 test.slow()
@@ -40,7 +40,7 @@ test('a client that is closed while tickets are blocked goes on with the same fl
   await expect(page.getByText('Your flights are reserved, and not paid yet.')).toBeVisible()
   await checkScreen(page)
   await bookBy(page, 'Net Banking')
-  await inWindow(page, 'Pay')
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
   expect(orders).toHaveLength(1)
 })
@@ -73,7 +73,7 @@ test('a checkout is cancelled, and the same flights are paid in another way', as
   await tap(page, 'Ok')
   await expect(page.getByText('Your flights are reserved, and not paid yet.')).toBeVisible()
   await bookBy(page, 'Net Banking')
-  await inWindow(page, 'Pay')
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
   expect(orders).toHaveLength(1)
 })

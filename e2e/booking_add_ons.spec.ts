@@ -1,6 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { search, tap } from './flight_results'
+import { search } from './flight_results'
+import { tap } from './steps'
 
 test('a couple insures a journey and refuses a service that was chosen for them', async ({ page }) => {
   await search(page, { child: '0' })

@@ -1,7 +1,8 @@
 import { expect, test, type Page } from '@playwright/test'
 import { chooseFlight } from './book_flight'
 import { checkScreen } from './check_screen'
-import { cards, tap } from './flight_results'
+import { cards } from './flight_results'
+import { tap } from './steps'
 
 test.slow()
 

@@ -1,6 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { day, search, tap } from './flight_results'
+import { day, search } from './flight_results'
+import { tap } from './steps'
 
 const amountOf = (text: string) => Number(/₹\s*([\d,.]+)/.exec(text)![1]!.replaceAll(',', ''))
 const payable = async (page: Page) =>

@@ -1,5 +1,7 @@
 import { expect, type Page } from '@playwright/test'
-import axe from 'axe-core'
+import type { AxeResults } from 'axe-core'
+
+const AXE = 'node_modules/axe-core/axe.min.js'
 
 /**
  * Checks what is on the screen now, with the dialogs over it: that a screen reader, the keyboard and a thumb can use
@@ -7,8 +9,8 @@ import axe from 'axe-core'
  */
 export async function checkScreen(page: Page) {
   await page.evaluate(standStill)
-  await page.evaluate(axe.source)
-  const { violations } = await page.evaluate<axe.AxeResults>(
+  if (!(await page.evaluate(() => 'axe' in window))) await page.addScriptTag({ path: AXE })
+  const { violations } = await page.evaluate<AxeResults>(
     `axe.run({ resultTypes: ['violations'], iframes: false })`,
   )
   const findings = violations

@@ -1,6 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { cards, day, search, tap } from './flight_results'
+import { cards, day, search } from './flight_results'
+import { tap } from './steps'
 
 /** The booking screen is open, with this record under the process id of its address. */
 const expectBooking = (page: Page, record: Record<string, unknown>) =>

@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
-import { bookBy, chooseFlight, countRequests, enterTraveller, inWindow } from './book_flight'
+import { bookBy, chooseFlight, countRequests, enterTraveller, tapInWindow } from './book_flight'
 import { checkScreen } from './check_screen'
-import { tap } from './flight_results'
+import { tap } from './steps'
 
 /** Books the first flight for one traveller, as far as the payment window. Gives how often tickets are asked for. */
 async function bookFlight(page: Page) {
@@ -20,11 +20,11 @@ test.slow()
 
 test('a payment fails, is made again, and brings the ticket', async ({ page }) => {
   const asked = await bookFlight(page)
-  await inWindow(page, 'Let it fail')
+  await tapInWindow(page, 'Let it fail')
   await expect(page.getByText('Payment Failure')).toBeVisible()
   await checkScreen(page)
   await tap(page, 'retry payment')
-  await inWindow(page, 'Pay')
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
   await expect(page.getByText('Policy Issued Successfully')).toBeVisible()
   await checkScreen(page)
@@ -47,7 +47,7 @@ test('a payment fails, is made again, and brings the ticket', async ({ page }) =
 
 test('a client that is closed while the airline is asked does not ask again', async ({ page }) => {
   const asked = await bookFlight(page)
-  await inWindow(page, 'Pay')
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Your booking is in progress')).toBeVisible()
   await expect.poll(() => asked.length).toBe(1)
   await page.reload()

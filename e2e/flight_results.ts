@@ -42,9 +42,3 @@ export async function nameOf(card: Locator) {
   const name = await card.getByRole('button', { name: /^Select/ }).getAttribute('aria-label')
   return name!.split(',')[0]!
 }
-
-export const tap = (page: Page, name: string | RegExp) =>
-  page
-    .getByRole('button', { name, exact: typeof name === 'string' })
-    .first()
-    .tap()

@@ -1,6 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { cards, nameOf, search, tap } from './flight_results'
+import { cards, nameOf, search } from './flight_results'
+import { tap } from './steps'
 
 /** Counts the questions to the fare threads from now on. */
 function countSearches(page: Page) {

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
-import { signIn } from './book_flight'
 import { checkScreen } from './check_screen'
-import { cards, tap } from './flight_results'
+import { cards } from './flight_results'
+import { signIn, tap } from './steps'
 
 test('a traveller finds a booking, reads one of its tickets, and moves it to another day', async ({
   page,

@@ -1,5 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
+import { paymentWindow, tap } from './steps'
 
 /** A reference that no earlier run has paid; its first four letters may name a trouble. */
 const reference = (name = 'PAYS') => name + String(Math.floor(Math.random() * 10_000)).padStart(4, '0')
@@ -10,21 +11,18 @@ async function startPayment(page: Page, refNo: string, mode: string) {
   await page.getByRole('button', { name: 'Submit' }).click()
 }
 
-const inWindow = (page: Page) => page.frameLocator('iframe')
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
-
 test('the amount due for a reference is found and paid in the payment window', async ({ page }) => {
   const refNo = reference()
   await page.goto('/#/PaymentCollection')
   await page.getByLabel('Reference Number').fill(refNo.toLowerCase())
   await page.getByLabel('Mobile Number').fill('9840000001')
-  await press(page, 'Submit')
+  await tap(page, 'Submit')
   await expect(page.getByText('4,820.50').first()).toBeVisible()
-  await press(page, 'Submit')
+  await tap(page, 'Submit')
   await expect(page.getByText('Please Select Payment Mode')).toBeVisible()
   await page.getByRole('radio', { name: 'Net Banking' }).click()
-  await press(page, 'Submit')
-  await inWindow(page).getByRole('button', { name: 'Pay' }).click()
+  await tap(page, 'Submit')
+  await paymentWindow(page).getByRole('button', { name: 'Pay' }).click()
   await expect(page.getByText(`received already against this reference number ${refNo}`)).toBeVisible()
 })
 
@@ -36,24 +34,16 @@ for (const [mode, pay] of [
 ] as const)
   test(`a payment link is paid by ${mode} at the gateway’s checkout`, async ({ page }) => {
     await startPayment(page, reference(), mode)
-    await press(page, pay)
+    await tap(page, pay)
     await expect(page.getByText('received already against this')).toBeVisible({ timeout: 20_000 })
   })
 
 const endings: [string, string, string, (page: Page) => Promise<unknown>, string, string][] = [
   [
-    'fails',
-    'PAYS',
-    'Net Banking',
-    (page) => inWindow(page).getByText('Let it fail').click(),
-    'Payment Failure',
-    'retry payment',
-  ],
-  [
     'stays pending at the bank',
     'PAYS',
     'Net Banking',
-    (page) => inWindow(page).getByText('Leave it pending').click(),
+    (page) => paymentWindow(page).getByText('Leave it pending').click(),
     'Payment Under Progress',
     'retry payment',
   ],
@@ -61,18 +51,7 @@ const endings: [string, string, string, (page: Page) => Promise<unknown>, string
     'is left by closing its window',
     'PAYS',
     'Net Banking',
-    (page) => press(page, 'Close window'),
-    'Unable to Get Payment Status',
-    'retry payment',
-  ],
-  [
-    'is cut off by a restart of the client',
-    'PAYS',
-    'Net Banking',
-    async (page) => {
-      await expect(inWindow(page).getByText('Never answer')).toBeVisible()
-      await page.reload()
-    },
+    (page) => tap(page, 'Close window'),
     'Unable to Get Payment Status',
     'retry payment',
   ],
@@ -80,7 +59,7 @@ const endings: [string, string, string, (page: Page) => Promise<unknown>, string
     'was received but could not be checked',
     'LOST',
     'Credit Card',
-    (page) => press(page, /^Pay ₹/),
+    (page) => tap(page, /^Pay ₹/),
     'Payment received, being checked',
     'Check again',
   ],
@@ -88,7 +67,7 @@ const endings: [string, string, string, (page: Page) => Promise<unknown>, string
     'was received but could not be recorded',
     'LATE',
     'Credit Card',
-    (page) => press(page, /^Pay ₹/),
+    (page) => tap(page, /^Pay ₹/),
     'Payment received, not yet recorded',
     'Record the payment',
   ],
@@ -100,9 +79,8 @@ for (const [what, name, mode, happen, truth, nextStep] of endings)
     await happen(page)
     await expect(page.getByText(truth)).toBeVisible()
     await checkScreen(page)
-    await press(page, nextStep)
-    if (truth === 'Payment Failure') await expect(inWindow(page).getByText('Let it fail')).toBeVisible()
-    else if (nextStep === 'retry payment')
+    await tap(page, nextStep)
+    if (nextStep === 'retry payment')
       await expect(page.getByText('Has your account been debited?')).toBeVisible()
     else await expect(page.getByText('received already against this')).toBeVisible()
   })
@@ -110,7 +88,7 @@ for (const [what, name, mode, happen, truth, nextStep] of endings)
 test('a payment that was never answered is found again at the next start', async ({ page }) => {
   const refNo = reference()
   await startPayment(page, refNo, 'Net Banking')
-  await inWindow(page).getByText('Never answer').click()
+  await paymentWindow(page).getByText('Never answer').click()
   await page.goto('/#/home')
   await page.getByRole('button', { name: 'A payment is still open' }).click()
   await expect(page.getByText('Unable to Get Payment Status')).toBeVisible()

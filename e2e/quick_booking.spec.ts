@@ -1,7 +1,8 @@
 import { expect, test } from '@playwright/test'
-import { bookBy, countRequests, inWindow, signIn } from './book_flight'
+import { bookBy, countRequests, tapInWindow } from './book_flight'
 import { checkScreen } from './check_screen'
-import { search, tap } from './flight_results'
+import { search } from './flight_results'
+import { signIn, tap } from './steps'
 
 // It is a long way from the search to the ticket.
 test.slow()
@@ -35,7 +36,7 @@ test('a flight is booked from its card, and paid after a new price, a cancelled 
   await page.reload()
   await expect(page.getByText('Your flights are reserved, and not paid yet.')).toBeVisible()
   await bookBy(page, 'Net Banking')
-  await inWindow(page, 'Pay')
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
   expect(orders).toHaveLength(1)
 })

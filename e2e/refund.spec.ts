@@ -1,6 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { tap } from './flight_results'
+import { tap } from './steps'
 
 test('a guest follows a refund, then cancels for one traveller and sees it cancelled', async ({ page }) => {
   await page.goto('/#/home')

@@ -1,16 +1,15 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { cards } from './flight_results'
+import { tap } from './steps'
 
 test.beforeEach(async ({ page }) => {
   await page.clock.setFixedTime('2027-03-02T06:00:00Z')
   await page.goto('/#home')
 })
 
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).tap()
-
 async function chooseRoute(page: Page, ...cities: string[]) {
-  await press(page, /^From/)
+  await tap(page, /^From/)
   for (const city of cities) {
     await page.getByPlaceholder('Type City here').fill(city)
     await page.locator('#CityModal').getByText(`(${city})`).tap()
@@ -24,20 +23,20 @@ test('an offer leads to flights with its discount', async ({ page }) => {
   await page.getByRole('button', { name: '10% off flights to the Gulf' }).tap()
   await expect(page.getByRole('heading', { name: 'Terms and Conditions' })).toBeVisible()
   await checkScreen(page)
-  await press(page, 'Search Flights')
+  await tap(page, 'Search Flights')
   await chooseRoute(page, 'BOM', 'DXB')
-  await press(page, 'Round Trip')
-  await press(page, /^Return/)
+  await tap(page, 'Round Trip')
+  await tap(page, /^Return/)
   await checkScreen(page)
   await pickDay(page, 20)
-  await press(page, 'Search Flight')
+  await tap(page, 'Search Flight')
   await page.waitForURL(/#flights.*origin=BOM&destination=DXB.*return=20-03-2027.*discount=true/)
   await expect(cards(page).first()).toBeVisible({ timeout: 20_000 })
 })
 
 test('a group asks for its fare, and asks again when no answer came', async ({ page }) => {
-  await press(page, /Get Exclusive Group Fares/)
-  await press(page, 'Send Request')
+  await tap(page, /Get Exclusive Group Fares/)
+  await tap(page, 'Send Request')
   await expect(page.getByText('Please Enter Name')).toBeVisible()
   await checkScreen(page)
   await page.getByLabel('Full Name').fill('Asha Silent')
@@ -45,21 +44,21 @@ test('a group asks for its fare, and asks again when no answer came', async ({ p
   await page.getByLabel('Phone Number').fill('9840000001')
   await chooseRoute(page, 'MAA', 'GOI')
   await page.getByText('Return Trip').tap()
-  await press(page, /^Return/)
+  await tap(page, /^Return/)
   await checkScreen(page)
   await pickDay(page, 20)
   await page.getByLabel('No. of Passenger').fill('24')
   await press(page, 'Airline Preference:')
   await page.getByRole('checkbox', { name: 'IndiGo' }).tap()
-  await press(page, 'Done')
+  await tap(page, 'Done')
   await page.getByRole('checkbox', { name: 'Night' }).tap()
   await page.getByRole('textbox', { name: 'Message' }).fill('A school trip')
-  await press(page, 'Send Request')
+  await tap(page, 'Send Request')
   await expect(page.getByText(/we do not know whether/)).toBeVisible()
-  await press(page, 'Ok')
+  await tap(page, 'Ok')
   await page.getByLabel('Full Name').fill('Asha Raman')
-  await press(page, 'Send Request')
+  await tap(page, 'Send Request')
   await expect(page.getByText('has reached our group desk')).toBeVisible()
-  await press(page, 'Ok')
+  await tap(page, 'Ok')
   await expect(page.getByRole('textbox', { name: 'Message' })).toHaveValue('')
 })

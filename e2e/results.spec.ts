@@ -1,6 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { cards, day, nameOf, search, tap } from './flight_results'
+import { cards, day, nameOf, search } from './flight_results'
+import { tap } from './steps'
 
 const amount = (text: string | null) => Number(text?.match(/[\d,]+\.\d\d/)?.[0].replaceAll(',', ''))
 

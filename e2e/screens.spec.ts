@@ -1,7 +1,9 @@
 import { existsSync } from 'node:fs'
 import { test as base, type BrowserContextOptions } from '@playwright/test'
+import { uniqueBy } from '../src/shell/lists'
 import { screens } from '../src/shell/screen_table'
 import { checkScreen } from './check_screen'
+import { login } from './steps'
 
 /** What stands behind the path where the bare address would lead away. */
 const parameters: Record<string, string> = {
@@ -18,9 +20,7 @@ const test = base.extend<object, { agent: BrowserContextOptions['storageState'] 
       const page = await browser.newPage(project.use)
       await page.goto('/#/MyProfile')
       await page.getByRole('tab', { name: 'Corporate Login' }).click()
-      await page.getByLabel('Mobile Number').fill('9840000002')
-      await page.getByLabel('Password', { exact: true }).fill('Agent@1')
-      await page.getByRole('button', { name: 'Login', exact: true }).last().click()
+      await login(page, 'agent')
       await page.getByRole('heading', { name: 'Imran' }).waitFor()
       const state = await page.context().storageState()
       await page.close()
@@ -31,8 +31,8 @@ const test = base.extend<object, { agent: BrowserContextOptions['storageState'] 
   storageState: ({ agent }, use) => use(agent),
 })
 
-/** Every screen that this client has, new ones included. */
-const addresses = screens
+/** Every screen that this client has, new ones included; some have more than one address. */
+const addresses = uniqueBy(screens, 'template')
   .filter(({ template }) => existsSync(`src/Templates/App/${template}.vue`))
   .map(({ path }) => path.split('/:')[0]!)
 

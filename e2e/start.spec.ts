@@ -17,6 +17,7 @@ test('the chosen language holds on the next screens, and another country brings 
   await page.getByRole('option', { name: 'Hindi' }).click()
   await expect(page.getByRole('button', { name: 'मेनू' })).toBeVisible()
   await page.goto('/#/Terms')
+  await expect(page.getByText('पात्रता')).toBeVisible()
   await page.getByRole('button', { name: 'मेनू' }).click()
   await page.getByLabel('देश').click()
   await page.getByRole('option', { name: 'Singapore' }).click()

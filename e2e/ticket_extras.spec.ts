@@ -1,12 +1,9 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { tap } from './flight_results'
+import { signIn, tap } from './steps'
 
 async function openTicket(page: Page, reference = 'DEMO16') {
-  await page.goto('/#/History')
-  await page.getByLabel('Mobile Number').fill('9840000001')
-  await page.getByLabel('Password', { exact: true }).fill('Travel@1')
-  await page.getByRole('button', { name: 'Login', exact: true }).last().tap()
+  await signIn(page)
   await page.getByRole('button', { name: RegExp(reference) }).tap()
 }
 

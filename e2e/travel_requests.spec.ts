@@ -1,19 +1,12 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click()
-
-async function login(page: Page) {
-  await page.getByLabel('Mobile Number').fill('9840000002')
-  await page.getByLabel('Password', { exact: true }).fill('Agent@1')
-  await press(page, 'Login')
-}
+import { login, tapOnTop } from './steps'
 
 async function addEmployee(page: Page, name: string) {
-  await press(page, 'Add employee')
+  await tapOnTop(page, 'Add employee')
   await page.getByLabel('First Name').fill(name)
   await checkScreen(page)
-  await press(page, 'Add employee')
+  await tapOnTop(page, 'Add employee')
   await expect(page.getByRole('button', { name: `Delete ${name.toUpperCase()}` })).toBeVisible()
 }
 
@@ -21,12 +14,12 @@ test('a company asks for a flight; its session ends meanwhile, and what is fille
   page,
 }) => {
   await page.goto('/#/TravelRequest')
-  await login(page)
-  await press(page, 'Send request')
+  await login(page, 'agent')
+  await tapOnTop(page, 'Send request')
   await expect(page.getByText('Atleast one Employeer should be added')).toBeVisible()
   await addEmployee(page, 'Asha')
 
-  await press(page, 'Add flight')
+  await tapOnTop(page, 'Add flight')
   await page.getByRole('button', { name: 'From' }).click()
   for (const [typed, city] of [
     ['MAA', 'CHENNAI (MAA)'],
@@ -37,43 +30,43 @@ test('a company asks for a flight; its session ends meanwhile, and what is fille
   }
   await page.getByText('Any airline').click()
   await page.getByText('IndiGo').click()
-  await press(page, 'Done')
+  await tapOnTop(page, 'Done')
   await page.getByLabel('Limit the departure time').click()
   await page.getByLabel('Earliest').fill('09:05')
   await checkScreen(page)
-  await press(page, 'Add flight')
+  await tapOnTop(page, 'Add flight')
   await expect(page.getByText('MAA – DEL')).toBeVisible()
 
   await page.getByLabel('Project code').fill('EXPIRED')
-  await press(page, 'Send request')
+  await tapOnTop(page, 'Send request')
   await expect(page.getByText('Your session has expired')).toBeVisible()
-  await press(page, 'Login')
-  await login(page)
-  await press(page, 'Send request')
+  await tapOnTop(page, 'Login')
+  await login(page, 'agent')
+  await tapOnTop(page, 'Send request')
   await expect(page.getByText('Your Booking reference is')).toBeVisible()
-  await press(page, 'Ok')
+  await tapOnTop(page, 'Ok')
   await expect(page.getByText('Who travels?')).toBeVisible()
 })
 
 test('a company asks for a hotel with as many employees as it has beds for', async ({ page }) => {
   await page.goto('/#/HotelTravelRequest')
-  await login(page)
-  await press(page, 'Add stay')
+  await login(page, 'agent')
+  await tapOnTop(page, 'Add stay')
   await page.getByLabel('City').fill('chen')
   await page.getByRole('option', { name: /Chennai/ }).click()
   await page.getByRole('button', { name: 'Rooms & Guests' }).click()
-  await press(page, 'Add Another Room')
-  await press(page, 'Add: Child')
+  await tapOnTop(page, 'Add Another Room')
+  await tapOnTop(page, 'Add: Child')
   await checkScreen(page)
-  await press(page, 'Done')
+  await tapOnTop(page, 'Done')
   await expect(page.getByRole('button', { name: '2 Rooms, 3 Guests' })).toBeVisible()
-  await press(page, 'Add stay')
+  await tapOnTop(page, 'Add stay')
 
   await addEmployee(page, 'Asha')
-  await press(page, 'Send request')
+  await tapOnTop(page, 'Send request')
   await expect(page.getByText('Please enter remaining 1 Employee Details')).toBeVisible()
   await checkScreen(page)
   await addEmployee(page, 'Nila')
-  await press(page, 'Send request')
+  await tapOnTop(page, 'Send request')
   await expect(page.getByText('Your Booking reference is')).toBeVisible()
 })

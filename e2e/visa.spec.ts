@@ -1,12 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click()
-
-async function choose(page: Page, field: string, option: string) {
-  await page.getByLabel(field).click()
-  await page.getByRole('option', { name: option, exact: true }).click()
-}
+import { choose, paymentWindow, tap } from './steps'
 
 /** The middle of a month that lies so many months ahead. */
 async function pickDay(page: Page, field: string, months: number, day: string) {
@@ -27,14 +21,14 @@ test('a visa is found, applied for with a photographed passport, and paid at the
   await page.goto('/#/visa')
   await choose(page, 'Where are you going?', 'Sri Lanka')
   await choose(page, 'Passport issued by', 'India')
-  await press(page, 'Search')
+  await tap(page, 'Search')
   await expect(page.getByText('Worth seeing')).toBeVisible()
   await checkScreen(page)
   // Any picture will do.
   const buffer = await page.screenshot()
   const upload = (field: string) =>
     page.getByLabel(field).setInputFiles({ name: `${field}.png`, mimeType: 'image/png', buffer })
-  await press(page, 'Apply: 60 Days E-Visa')
+  await tap(page, 'Apply: 60 Days E-Visa')
 
   await pickDay(page, 'Tentative departure date', 2, '10')
   await pickDay(page, 'Tentative return date', 0, '20')
@@ -44,20 +38,20 @@ test('a visa is found, applied for with a photographed passport, and paid at the
   await upload('Passport Front Copy')
   await upload('Passport Back Copy')
   await expect(page.getByLabel('Last Name')).toHaveValue('RAMAN')
-  await press(page, 'Next')
+  await tap(page, 'Next')
   await checkScreen(page)
   await page.getByLabel("Mother's Name").fill('Leela')
-  await press(page, 'Next')
-  await press(page, 'I Agree')
+  await tap(page, 'Next')
+  await tap(page, 'I Agree')
 
   await page.getByRole('radio', { name: 'Net Banking' }).click()
   await checkScreen(page)
-  await press(page, /^Pay/)
-  await press(page, 'Confirm')
-  await page.frameLocator('iframe').getByText('Let it fail').click()
+  await tap(page, /^Pay/)
+  await tap(page, 'Confirm')
+  await paymentWindow(page).getByText('Let it fail').click()
   await expect(page.getByText('Payment Failure')).toBeVisible()
-  await press(page, 'retry payment')
-  await page.frameLocator('iframe').getByRole('button', { name: 'Pay' }).click()
+  await tap(page, 'retry payment')
+  await paymentWindow(page).getByRole('button', { name: 'Pay' }).click()
   await expect(page.getByText('Great, We received your Visa Request for Processing')).toBeVisible()
   await checkScreen(page)
 })

@@ -1,0 +1,39 @@
+import { expect, type Page } from '@playwright/test'
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' })
+
+/** The first button of that name: in a list, that of its first entry. */
+export const tap = (page: Page, name: string | RegExp) => button(page, name).first().tap()
+
+/** The last button of that name: what lies over the screen comes after it. */
+export const tapOnTop = (page: Page, name: string | RegExp) => button(page, name).last().tap()
+
+export async function choose(page: Page, field: string, option: string) {
+  await page.getByLabel(field, { exact: true }).tap()
+  await page.getByRole('option', { name: option, exact: true }).tap()
+}
+
+/** The demo accounts that journeys use. */
+const accounts = {
+  traveller: ['9840000001', 'Travel@1'],
+  agent: ['9840000002', 'Agent@1'],
+} as const
+
+/** Fills in the login that is open. */
+export async function login(page: Page, who: keyof typeof accounts) {
+  const [mobile, password] = accounts[who]
+  await page.getByLabel('Mobile Number').fill(mobile)
+  await page.getByLabel('Password', { exact: true }).fill(password)
+  await tapOnTop(page, 'Login')
+}
+
+/** Logs the traveller in, whose bookings are listed then. */
+export async function signIn(page: Page) {
+  await page.goto('/#/History')
+  await login(page, 'traveller')
+  await expect(page.getByText('Records found')).toBeVisible()
+}
+
+/** What the payment window shows. */
+export const paymentWindow = (page: Page) => page.frameLocator('iframe')
