@@ -6,7 +6,7 @@ const FILE = fileURLToPath(new URL('../src/localisation/words.tsv', import.meta.
 const MODULE = 'virtual:words/'
 
 /** Every text of the client side by side in its twelve languages, English first; empty where not translated. */
-export interface WordList {
+interface WordList {
   /** The tables' names: "lobjEnglish", "lobjHindi" … */
   tables: string[]
   rows: string[][]

@@ -16,7 +16,7 @@ export async function OpenWallet(shell: Shell) {
 }
 
 /** Fetches the agent's balance while the agent waits for it; false after saying why there is none. */
-export async function RefreshBalance(shell: Shell): Promise<boolean> {
+async function RefreshBalance(shell: Shell): Promise<boolean> {
   const outcome = await fetchBalance(shell, { blocking: true })
   if (outcome.kind !== 'success') shell.tellAnswer(outcome)
   return outcome.kind === 'success'

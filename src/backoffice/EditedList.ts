@@ -6,7 +6,7 @@ import { Fetched } from './Fetched'
 import { searchRows } from './search_rows'
 
 /** What the form is sent with. */
-export interface FormRequest {
+interface FormRequest {
   action: string
   body: object
   /** What the agent reads when it has arrived. */
@@ -19,7 +19,7 @@ export interface FormRequest {
 export type RawRow<Row> = Partial<Record<keyof Row, unknown>>
 
 /** What tells one list of the back office from the next. */
-export interface ListRules<Row extends object, Form extends object> {
+interface ListRules<Row extends object, Form extends object> {
   /** Asks the agency for the rows. */
   ask(): Promise<Outcome<unknown>>
   read(row: RawRow<Row>): Row

@@ -27,7 +27,7 @@ export type OrderAnswer<Data = unknown> =
 export type PaidPayment = EndedPayment & { outcome: Extract<PaymentOutcome, { kind: 'paid' }> }
 
 /** Headings of the order's states, and the caption that has it asked for again. */
-export interface OrderTexts {
+interface OrderTexts {
   confirming: string
   confirmed: string
   unanswered: string

@@ -9,7 +9,7 @@ import { outcomeText } from '@/payment/payment_outcome'
 import type { PaidOrder } from './PaidOrder'
 
 /** What is said of an order, and the one right next step. */
-export interface OrderView {
+interface OrderView {
   /** None while it is waited for. */
   icon?: string
   color?: string

@@ -39,7 +39,7 @@ export function roomsText(rooms: readonly Room[]): string {
 }
 
 /** A room as the agency's hotel requests have it. */
-export interface RoomObj {
+interface RoomObj {
   /** Its number, from 1. */
   Rooms: number
   Adult_Count: number

@@ -166,7 +166,7 @@ export interface ChosenTrip extends Flight {
 }
 
 /** A city as its picker holds it. */
-export interface CitySelection {
+interface CitySelection {
   Flag: 2
   title: string
   description: ''

@@ -1,6 +1,6 @@
 import { loadOnce } from './load_once'
 
-export interface AircraftType {
+interface AircraftType {
   ICAO_Code: string
   /** The code that flight segments carry as `Aircraft_Type`. */
   IATA_type_code: string

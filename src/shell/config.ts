@@ -23,7 +23,7 @@ export interface CountryRow extends Retailer {
 }
 
 /** One search of a fare thread: a name and the airlines it is restricted to. */
-export type FareThread = Record<string, { Airline_Code: string[] }[]>
+type FareThread = Record<string, { Airline_Code: string[] }[]>
 
 const threads = (): FareThread[] =>
   ['RetailFare', 'CouponFare1', 'CouponFare2', 'DefenceFare', 'CouponFare3', 'CouponFare4'].map((name) => ({

@@ -18,7 +18,7 @@ export const FormatDate = (date: string | null | undefined, from: string, to: st
 export const serverDate = (date: string) => FormatDate(date, SCREEN_DATE, SERVER_DATE)
 
 /** Upper-case month name, four letters for June and September. */
-export const fnGetMonth = (month: number | string) => MONTHS[Number(month) - 1]
+const fnGetMonth = (month: number | string) => MONTHS[Number(month) - 1]
 
 /** "05/06/2023" → "MON 05 JUNE,2023". */
 export function getDayNameMonth(date: string): string {

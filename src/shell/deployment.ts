@@ -5,12 +5,12 @@ export interface Retailer {
   OperatorID: string
 }
 
-export interface WebSite {
+interface WebSite {
   Name: string
   Address: string
 }
 
-export interface BankAccount {
+interface BankAccount {
   BankName: string
   AccountNumber: string
   IFSC: string

@@ -31,7 +31,7 @@ export interface ErrorHeader {
   Request_Id?: string
 }
 
-export interface ProviderError {
+interface ProviderError {
   error: ErrorHeader
   fareSold: boolean
   /** Where the link leads, and its caption. Without it the dialog has a closing button only. */

@@ -42,7 +42,7 @@ export const pdfRequest = (
 })
 
 /** The PDF as a data address; nothing, after saying so, when the service gives none. */
-export async function GetPDF(shell: Shell, request: PdfRequest): Promise<string | null> {
+async function GetPDF(shell: Shell, request: PdfRequest): Promise<string | null> {
   const answer = await shell.server.send(
     shell.Config.PdfApi,
     { method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(request) },
@@ -99,7 +99,7 @@ export async function fnOpenLink(
   }
 }
 
-export const converBase64toBlob = (content: string, type = '') =>
+const converBase64toBlob = (content: string, type = '') =>
   new Blob([fromBase64(content) as BlobPart], { type })
 
 /** Rows of a table, the headings first, as a workbook with one sheet. */

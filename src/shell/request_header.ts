@@ -2,7 +2,7 @@ import type { KeyStore } from '@/platform/storage'
 import type { Root } from './root'
 import { isAgent } from './user_record'
 
-export interface RetailerIdentity {
+interface RetailerIdentity {
   RetailerId?: string
   SubRetailerId?: string
   OperatorId?: string

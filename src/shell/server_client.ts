@@ -22,7 +22,7 @@ export const isLoginMissing = (outcome: Outcome) =>
   ['sessionEnded', 'invalidSession', 'signedInElsewhere'].includes(outcome.kind) ||
   (outcome.kind === 'refused' && outcome.status === '401')
 
-export interface ApiResponse<T = unknown> {
+interface ApiResponse<T = unknown> {
   Status: string
   StatusDesc: string
   Data: T

@@ -11,7 +11,7 @@ import { screenAddress } from './site_base'
 import { GetBearerToken, isAgent, readUser } from './user_record'
 
 /** Events between the shell and what stands above it: rooms listen, the shell never imports them. */
-export interface ShellEvents {
+interface ShellEvents {
   /** The account was signed in elsewhere: sign out here and offer the login at the next start. */
   signedInElsewhere: []
   /** The server no longer accepts the session: the login is wanted. */

@@ -6,7 +6,7 @@ import { PrintData, PrintInvoice } from './print'
 import { Feeupdate, SendSMS, Sendmail, ViewInvoice, WhatsAppsms } from './ticket_sharing'
 
 /** What is asked for before something is sent. */
-export type TicketForm = 'mail' | 'sms' | 'whatsapp' | 'markup'
+type TicketForm = 'mail' | 'sms' | 'whatsapp' | 'markup'
 
 /** Element that holds the document on show. */
 export const DOCUMENT_ID = 'TicketDocument'

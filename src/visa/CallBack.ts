@@ -6,7 +6,7 @@ import type { Shell } from '@/shell/shell'
 import { readTables, visaCall } from './visa_record'
 
 /** What the agency's visa expert is asked about. */
-export interface VisaQuestion {
+interface VisaQuestion {
   PassportIssuingCountry: string
   DestinationCounrtyCode: string
   /** "Tourist Visa" */

@@ -7,7 +7,7 @@ export interface VisaPeriods {
   StayDuration: number
 }
 
-export interface TravelAdvice {
+interface TravelAdvice {
   text: string
   /** Good news. */
   good: boolean

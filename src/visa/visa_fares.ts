@@ -26,12 +26,12 @@ export const countedTypes = (rows: readonly FareRow[]) =>
   rows.length > 1 ? types.filter((type) => fareRowOf(rows, type)) : []
 
 /** Everything but the agency's own fee. */
-export const embassyFees = (row: FareRow) =>
+const embassyFees = (row: FareRow) =>
   hundredths(row.Visafee + row.Centerfee + row.Fastrackfee + row.Transferfee + row.OthersFee)
 
 export const travellerFare = (row: FareRow) => hundredths(embassyFees(row) + row.ServiceFee)
 
-export interface VisaPrice {
+interface VisaPrice {
   /** "Visa Price" and "Embassy Fees" */
   totalTaxFee: number
   ServiceFee: number

@@ -27,7 +27,7 @@ export interface Requirement {
   details: string[]
 }
 
-export interface Faq {
+interface Faq {
   Question: string
   Answer: string
 }

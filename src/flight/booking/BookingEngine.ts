@@ -26,7 +26,7 @@ import { incompleteAnswer, repricedTrips, type RepriceData } from './reprice_ans
 import { chosenTrips, isPricedByLeg, PushTripInfos } from './reprice_request'
 
 /** What came of asking for the price of a booking. */
-export type Repriced =
+type Repriced =
   /** The booking holds the new fares; `change` is what the traveller has to be told. */
   | { kind: 'priced'; change: FareChange | null; data: RepriceData }
   /** The booking is as it was. */

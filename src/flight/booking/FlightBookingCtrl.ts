@@ -26,7 +26,7 @@ export const steps = {
   addOns: 'Add-ons DETAILS',
   payment: 'Payment DETAILS',
 }
-export type BookingStep = keyof typeof steps
+type BookingStep = keyof typeof steps
 
 /** The booking screen: from the chosen flights to their payment, in three steps. */
 export class FlightBookingCtrl extends Controller {

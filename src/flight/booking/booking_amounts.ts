@@ -5,7 +5,7 @@ import type { Extras } from '../flight_booking'
 export const noExtras: Extras = { AddOn_Fees: 0, ActualInsurancePremium: 0, VASAmount: 0 }
 
 /** What belongs to paying: the gateway's charge, and what is taken off. */
-export interface PaymentTerms {
+interface PaymentTerms {
   Gateway_Charges: number
   /** Value of the deal or promo code. */
   TotalDealValue: number

@@ -11,7 +11,7 @@ export interface PriceOnShow {
   payable: number
 }
 
-export interface TimeChange {
+interface TimeChange {
   selected: Segment
   current: Segment
 }

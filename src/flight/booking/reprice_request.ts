@@ -72,7 +72,7 @@ export function PushFlightInfo(booking: FlightBooking): TripInfo[] {
 }
 
 /** The search behind the booking, as a re-price wants it. */
-export function searchBehind(booking: FlightBooking) {
+function searchBehind(booking: FlightBooking) {
   const [first] = chosenTrips(booking)
   return {
     ThreadIndex: first!.InventoryType,

@@ -65,7 +65,7 @@ export interface HistoryEntry {
   amount?: number
 }
 
-export interface HistoryTrip {
+interface HistoryTrip {
   /** 7: the flights are held, and the tickets are to follow. */
   Status: number
   AirlinesName: string

@@ -11,7 +11,7 @@ import { wayText, type FlightSegment, type ServiceJourney, type ServiceTraveller
 /** The kind whose services stand in the seat map. */
 export const SEAT = 'SEAT'
 
-export interface ChosenService extends Service {
+interface ChosenService extends Service {
   Pax_Id: number
 }
 

@@ -18,7 +18,7 @@ export interface ServiceOption extends Omit<ServiceSegment, 'Return_Flight'> {
   Segment_Wise: boolean
 }
 
-export interface ServiceWish {
+interface ServiceWish {
   passengerType: number
   serviceType: number
   tripType: TripType

@@ -73,7 +73,7 @@ interface CardSurroundings {
 }
 
 /** What the checkout shows and takes: the one method that was chosen, in the currency of the booking. */
-export function cardOptions(order: CheckoutOrder, { issuer, currency, image }: CardSurroundings) {
+function cardOptions(order: CheckoutOrder, { issuer, currency, image }: CardSurroundings) {
   const caption = `Pay using ${order.PaymentTypeDesc}`
   return {
     key: order.PaymentKey,

@@ -8,7 +8,7 @@ export const travelTimes = {
   Afternoon: ['Afternoon [12pm to 6pm]', 'Afternoon [12pm to 6pm]'],
   Night: ['Night [After 6pm]', 'Night [6pm to 12pm]'],
 } as const
-export type TravelTime = keyof typeof travelTimes
+type TravelTime = keyof typeof travelTimes
 
 /** The ticked times as one text, in the order of the day. */
 export const travelTimeText = (ticked: Record<TravelTime, boolean>) =>

@@ -11,7 +11,7 @@ import { TravelDates } from './TravelDates'
 import { VisaSection } from './VisaSection'
 import { VisaTraveller } from './VisaTraveller'
 
-export const MAX_TRAVELLERS = 9
+const MAX_TRAVELLERS = 9
 
 /** Everything that is filled in for a visa: dates, contact, and what each traveller is asked. */
 export class VisaApplication extends Controller {

@@ -17,7 +17,7 @@ import { VisaApplication } from './VisaApplication'
 import { VisaPayment } from './VisaPayment'
 
 /** The sections, and the payment. */
-export type Step = Section | 4
+type Step = Section | 4
 
 const titles: Record<Step, string> = {
   1: 'Add basic details',

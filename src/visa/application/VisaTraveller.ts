@@ -5,7 +5,7 @@ import type { PaxType } from '@/travellers/passenger'
 import { mergeReading, noDetails, readPassport, type PassportDetails } from './passport_reading'
 import { convertFile } from './uploads'
 
-export type PassportPage = 'front' | 'back'
+type PassportPage = 'front' | 'back'
 
 export interface Upload {
   file: File

@@ -15,7 +15,7 @@ export function fitPicture(width: number, height: number) {
 }
 
 /** A photograph as a small JPEG, as a data address; nothing when it cannot be read. */
-export async function resizeImage(file: Blob): Promise<string | null> {
+async function resizeImage(file: Blob): Promise<string | null> {
   try {
     const picture = await createImageBitmap(file)
     const canvas = Object.assign(document.createElement('canvas'), fitPicture(picture.width, picture.height))

@@ -11,7 +11,7 @@ export interface Purpose {
 }
 
 /** What a visa search can be made of. */
-export interface VisaLists {
+interface VisaLists {
   passportCountries: VisaCountry[]
   purposes: Purpose[]
   popular: VisaCountry[]

@@ -21,7 +21,7 @@ export function vasJourney({ AirPNRDetails, Booking_Type }: FlightTicketRecord):
   }
 }
 
-export function planRequest({ AirPNRDetails, Biller_Id, Booking_Type }: FlightTicketRecord) {
+function planRequest({ AirPNRDetails, Biller_Id, Booking_Type }: FlightTicketRecord) {
   const { Airline_Code, Flights } = AirPNRDetails[0]!
   const fare = Flights[0]?.Fares[0]
   return {
@@ -36,13 +36,13 @@ export function planRequest({ AirPNRDetails, Biller_Id, Booking_Type }: FlightTi
 }
 
 /** The plans that a link names, in its order. */
-export const ShowMetaVas = (plans: readonly VasPlan[], list: string): VasPlan[] =>
+const ShowMetaVas = (plans: readonly VasPlan[], list: string): VasPlan[] =>
   list.split(',').flatMap((id) => plans.filter((plan) => plan.Id.toLowerCase() === id.toLowerCase()))
 
 type PlanAnswer = { VASDetails?: Record<string, unknown>[]; Error_InnerException?: string } | null
 
 /** What is on offer for a booking; "none" when the agency has nothing, "had" when the booking has it all. */
-export type AddOnOffer = VasPlan[] | 'none' | 'had'
+type AddOnOffer = VasPlan[] | 'none' | 'had'
 
 /** The add-ons that a booking can still get, of those that a link names. Nothing after a failure, which has been told. */
 export async function FetchVAS(

@@ -12,7 +12,7 @@ export const postAddOns = <T>(shell: Shell, action: string, request: object, opt
   )
 
 /** An add-on that was ordered for a booking. */
-export interface AddOnEntry {
+interface AddOnEntry {
   /** The booking's reference, and the order's own. */
   RefNo: string
   VasRefno: string

@@ -3,7 +3,7 @@ import type { Shell } from '@/shell/shell'
 import { GetPath } from '@/shell/site_base'
 
 /** Which credit or debit note of a booking is wanted. */
-export interface NoteChoice {
+interface NoteChoice {
   /** Type and id of the voucher: "C_1234". */
   ddlDebitVouchers: string
   CDRefno: string

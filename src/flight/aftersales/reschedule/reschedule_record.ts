@@ -41,7 +41,7 @@ export interface ReschedulePassenger {
 }
 
 /** A flight of the ticket that changes. */
-export interface RescheduledFlight {
+interface RescheduledFlight {
   RefNo: string
   FlightID: string
   Selected: boolean

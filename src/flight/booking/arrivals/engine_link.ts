@@ -26,7 +26,7 @@ interface LinkedWay {
   codes: string[]
 }
 
-export interface EngineLink {
+interface EngineLink {
   /** "ONEWAY" or "ROUNDTRIP". */
   triptype: string
   origin: string
@@ -76,7 +76,7 @@ const sameTexts = (one: readonly string[], other: readonly string[]) =>
   one.join(',').toLowerCase() === other.join(',').toLowerCase()
 
 /** The linked flight among those that were found, with the fare of the linked booking classes or else its first one. */
-export function SelectFlightFromGoogleMeta(
+function SelectFlightFromGoogleMeta(
   flights: readonly (Flight | null)[],
   { numbers, carrier, codes }: LinkedWay,
 ) {

@@ -15,7 +15,7 @@ export interface AppliedDeal {
 }
 
 /** Codes that have to be paid in one way, at one bank or lender. */
-export const lobjCustPGMode = [
+const lobjCustPGMode = [
   { Code: 'BRELLZEST', PaymentType: 'CardLess EMI', Banks: 'zestmoney', PaymentTypeCode: 'cardless_emi' },
 ]
 

@@ -13,7 +13,7 @@ import { flightInTrip, type RepriceData } from '../reprice_answer'
 
 /** The family that the agency itself insures against changes of mind. */
 const RECOMMENDED = 'BRELL FARE (EASY REFUND)'
-export const isRecommended = (fare: CardFare) => fareName(fare).toUpperCase() === RECOMMENDED
+const isRecommended = (fare: CardFare) => fareName(fare).toUpperCase() === RECOMMENDED
 
 /** Whether the fare is for certain people only: it has no families. */
 const CheckBundlefareCall = (booking: FlightBooking) =>

@@ -1,5 +1,5 @@
 /** What a plan of insurance covers, for each category. The policy itself is the insurer's. */
-export interface PlanDetails {
+interface PlanDetails {
   title: string
   /** One sum, or the lowest and the highest. */
   sums: readonly number[]

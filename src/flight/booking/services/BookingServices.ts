@@ -17,7 +17,7 @@ import { PushSSRDetails, PushSSRTripInfo } from './service_request'
 /** The kind behind which travellers enter their frequent-flyer numbers. */
 export const FREQUENT_FLYER = 'FREQUENT FLYER'
 
-export type ServiceTab = Pick<ServiceChoice['types'][number], 'SSR_Type' | 'SSR_TypeName'>
+type ServiceTab = Pick<ServiceChoice['types'][number], 'SSR_Type' | 'SSR_TypeName'>
 
 /** The special services and seats of a booking: asked for, chosen, checked, and sent along with it. */
 export class BookingServices extends CheckedForm<MissingService> {
