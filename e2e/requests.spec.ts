@@ -48,7 +48,7 @@ test('a group asks for its fare, and asks again when no answer came', async ({ p
   await checkScreen(page)
   await pickDay(page, 20)
   await page.getByLabel('No. of Passenger').fill('24')
-  await press(page, 'Airline Preference:')
+  await tap(page, 'Airline Preference:')
   await page.getByRole('checkbox', { name: 'IndiGo' }).tap()
   await tap(page, 'Done')
   await page.getByRole('checkbox', { name: 'Night' }).tap()
