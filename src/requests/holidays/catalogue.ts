@@ -1,3 +1,4 @@
+import { uniqueBy } from '@/shell/lists'
 import { toList } from '@/shell/outside_values'
 
 /** Ids and amounts come as numbers or as texts. */
@@ -47,9 +48,16 @@ const MOST_CATEGORIES = 3
 
 const isSame = (one: Value | undefined, other: Value) => String(one) === String(other)
 
+/** What can be chosen by its name: each once, and none without one. */
+const choices = <T>(rows: T[] | undefined, id: keyof T, name: keyof T) =>
+  uniqueBy(
+    toList(rows).filter((row) => row[name]),
+    id,
+  )
+
 /** Everything that the agency offers. */
 export function readCatalogue(answer: CatalogueAnswer) {
-  const PackageCategory = toList(answer.Table1)
+  const PackageCategory = choices(answer.Table1, 'PackageCategoryID', 'PackageCategory')
   const TopPackages = toList(answer.Table3)
   return {
     PackageCategory,
@@ -63,7 +71,7 @@ export function readCatalogue(answer: CatalogueAnswer) {
       .filter(({ packages }) => packages.length),
     PopularDestination: toList(answer.Table4).slice(0, MOST_DESTINATIONS),
     AllPackages: toList(answer.Table5),
-    PackageCity: toList(answer.Table6),
+    PackageCity: choices(answer.Table6, 'Cityid', 'CityName'),
   }
 }
 
