@@ -95,6 +95,7 @@ export default function visaActions(world: World): Actions {
       const trouble = String(first.LastName).toLowerCase()
       if (trouble === 'refused') return refused('This passport has an application already.')
       if (trouble === 'mislaid' && isFirst) return noAnswer()
+      if (trouble === 'expired' && isFirst) return refused('', '100')
       if (trouble === 'nameless' && isFirst) return success(JSON.stringify({ Table1: [{ PNR: 'NULL' }] }))
       const { reference } = world.bookings.add({
         product: 'visa',

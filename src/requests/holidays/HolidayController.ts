@@ -15,7 +15,7 @@ import { keep } from './holiday_pages'
 /** The agency's holiday packages: their themes at the first visit, from then on the whole catalogue with a search. */
 export class HolidayController extends Controller {
   ThemePage: boolean
-  waiting = false
+  loading = false
   catalogue: ReturnType<typeof readCatalogue> | null = null
   /** Id of the city to search. */
   From = ''
@@ -37,13 +37,13 @@ export class HolidayController extends Controller {
 
   async ShowPackages() {
     const { shell } = this
-    this.waiting = true
+    this.loading = true
     const answer = await shell.server.post<CatalogueAnswer | null>(
       'Holiday/GetPackageInfo',
       {},
       { header: 'none' },
     )
-    this.waiting = false
+    this.loading = false
     if (answer.kind === 'success' && answer.data) {
       this.catalogue = readCatalogue(answer.data)
       const { AllPackages: Packages, PackageCategory, PackageCity } = this.catalogue

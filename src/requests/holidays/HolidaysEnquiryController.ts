@@ -12,7 +12,7 @@ export class HolidaysEnquiryController extends Controller {
   readonly ProcessID: string
   readonly enquiry: PackageEnquiry
   SelectedPackageID = ''
-  waiting = true
+  loading = true
   details: Details | null = null
   /** The agency has taken the enquiry, under this reference. */
   sent: { BookingRefNo: string } | null = null
@@ -36,13 +36,13 @@ export class HolidaysEnquiryController extends Controller {
 
   async ShowPackageDetails(options: CallOptions = {}) {
     const { shell, SelectedPackageID: PackageID } = this
-    this.waiting = true
+    this.loading = true
     const answer = await shell.server.post<DetailsAnswer | null>(
       'Holiday/GetPackageDetailsInfo',
       { PackageID },
       { ...options, header: 'none' },
     )
-    this.waiting = false
+    this.loading = false
     if (answer.kind === 'success') this.details = readDetails(answer.data)
     if (this.details || answer.kind === 'noAnswer') return
     shell.tellAnswer(answer, answer.kind === 'success' ? 'This package is no longer on offer.' : answer.text)

@@ -25,7 +25,7 @@ test('a catalogue that does not come takes nothing away', async () => {
   const { local } = await openHome()
   const stored = local.read('PackageDetails')
   const { home, told } = await openHome({ local, actions: { 'Holiday/GetPackageInfo': noAnswer } })
-  expect([home.waiting, home.catalogue, told()]).toEqual([false, null, []])
+  expect([home.loading, home.catalogue, told()]).toEqual([false, null, []])
   expect(local.read('PackageDetails')).toBe(stored)
 })
 

@@ -1,3 +1,4 @@
+import { sendForm } from '@/account/send_form'
 import { markPaying } from '@/shell/page_flow'
 import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
@@ -61,7 +62,9 @@ export class VisaPayment extends Controller {
     const body = tempBookingRequest(application)
     const request = JSON.stringify(body)
     if (booked.request === request) return booked.Booking_RefNo
-    const answer = await shell.server.post('Trading/VisaTempBooking', body, { processId, blocking: true })
+    // The agency forgets what is not paid for: after no answer it may simply be sent again.
+    const answer = await sendForm(shell, 'Trading/VisaTempBooking', body, { processId, once: false })
+    if (!answer) return undefined
     if (answer.kind !== 'success') return void shell.tellAnswer(answer)
     const Booking_RefNo = toText(readTables(answer.data).Table1?.[0]?.PNR)
     if (!Booking_RefNo || /^null$/i.test(Booking_RefNo))
