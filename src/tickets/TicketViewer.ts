@@ -31,7 +31,11 @@ export class TicketViewer extends Controller {
   show(booking: BookingTickets) {
     const { EmailID, MobileNumber } = booking.contact
     this.booking = booking
-    this.SelectedIndex = 0
+    // The first one that something can be done with.
+    this.SelectedIndex = Math.max(
+      0,
+      booking.tickets.findIndex(({ status }) => !status),
+    )
     this.ShareModel = { EmailID, MobileNumber, WhatsAppNumber: MobileNumber }
     this.document = this.form = null
     this.open = true

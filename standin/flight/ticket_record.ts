@@ -2,6 +2,7 @@ import type { Flight, Segment } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
 import { amountDue, type Booking } from '../world'
 import { stateOf } from './part_states'
+import { servicesOf } from './services'
 
 /** What the agency gives out of a flight booking: the booking, and its tickets as pages. */
 
@@ -16,6 +17,14 @@ const segmentOf = (service: object) => {
   return { Leg_Index: Number(Leg_Index), Segment_Id: Number(Segment_Id) }
 }
 const HOUR = 3_600_000
+
+/** "Vegetable biryani", or a place in the cabin. */
+function serviceText(flight: Flight, service: object) {
+  const key = 'SSR_Key' in service ? String(service.SSR_Key) : ''
+  const Segments = flight.Segments.map((segment, Segment_Id) => ({ ...segment, Segment_Id }))
+  const sold = servicesOf({ ...flight, Segments }).find(({ SSR_Key }) => SSR_Key === key)
+  return sold?.SSR_TypeDesc ?? `Seat ${key.split('~').at(-1)}`
+}
 
 /** Number and name of a ticket's status, what its flights and travellers are, and why there is no ticket. */
 const statuses = {
@@ -152,11 +161,17 @@ function ticketPage(booking: FlightBooking, flight: Flight, pnr: string, passeng
       <td>${segment.Origin_City}<br>${segment.Departure_DateTime}</td>
       <td>${segment.Destination_City}<br>${segment.Arrival_DateTime}</td></tr>`,
   )
-  const names = passengers.map(
-    ({ Title, First_Name, Last_Name }, place) =>
-      `<tr><td colspan="2">${escape([Title, First_Name, Last_Name].join(' '))}</td>
-      <td>${ticketNumber(pnr, place)}</td></tr>`,
-  )
+  const { booked } = booking
+  const services = booked.services[booked.flights.indexOf(flight)] ?? []
+  const names = passengers.map((passenger) => {
+    const place = booked.passengers.indexOf(passenger)
+    const own = services.flatMap((service) =>
+      'Pax_Id' in service && service.Pax_Id === place + 1 ? serviceText(flight, service) : [],
+    )
+    const name = [passenger.Title, passenger.First_Name, passenger.Last_Name].join(' ')
+    return `<tr><td colspan="2">${escape(name)}<br><small>${escape(own.join(', '))}</small></td>
+      <td>${ticketNumber(pnr, place)}</td></tr>`
+  })
   return `<style>.ticket { font: 14px sans-serif; padding: 16px } .ticket table { width: 100%; border-collapse: collapse }
     .ticket td { padding: 8px 4px; border-bottom: 1px solid #ccc; vertical-align: top }</style>
     <div class="ticket"><h2>E-Ticket</h2><p>Booking ${booking.reference}<br>Airline PNR <b>${pnr}</b></p>
