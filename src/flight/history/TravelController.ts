@@ -160,9 +160,14 @@ export class TravelController extends Controller {
     void this.GetHistory()
   }
 
-  /** "Get Add-on" */
-  GotoPostAddon() {
-    return GotoPostAddon(this.shell, this.TicketData!.Booking_RefNo)
+  /** "Get Add-on". The window has the screen to itself. */
+  async GotoPostAddon() {
+    if (await GotoPostAddon(this.shell, this.TicketData!.Booking_RefNo)) this.tickets.open = false
+  }
+
+  /** "Web Check-in", here or on the airline's own page, which has the screen to itself. */
+  async openCheckIn() {
+    if ((await this.checkIn.openFor(this.TicketData!, this.selected!)) === 'portal') this.tickets.open = false
   }
 
   /** The chosen ticket, as it stands now. */

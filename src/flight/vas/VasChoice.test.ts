@@ -17,8 +17,8 @@ const couple = [
   { Pax_Id: 2, name: 'Child 1' },
 ]
 
-function choiceOf(rows: object[], flights = ['A', 'B']) {
-  const choice = new VasChoice(() => ({ travellers: couple, flights }))
+function choiceOf(rows: object[], flights = ['A', 'B'], sent?: 'caption' | 'code') {
+  const choice = new VasChoice(() => ({ travellers: couple, flights }), sent)
   choice.VASResponse = readPlans(rows as never)
   for (const one of choice.VASResponse) choice.SelectedVAS(one)
   return choice
@@ -56,21 +56,25 @@ test.each<[what: string, SType: number | string, flights: string[], price: numbe
   expect([choice.VASAmount, choice.PushVASKey()]).toEqual([0, []])
 })
 
-test('each list has its own choices, and each traveller’s choice is sent', () => {
+test.each([
+  ['caption', 'Coffee', 'Left'],
+  ['code', '2', '1'],
+] as const)('each list has its own choices, and each traveller’s %s is sent', (sent, coffee, left) => {
   const list = (No: number, Val: string) => ({ No, Name: 'Which', Option: 'DropdownList', Val })
-  const choice = choiceOf([plan(2, [list(2, '1-Tea$2-Coffee')]), plan(1, [list(2, '1-Left$2-Right')])])
+  const plans = [plan(2, [list(2, '1-Tea$2-Coffee')]), plan(1, [list(2, '1-Left$2-Right')])]
+  const choice = choiceOf(plans, undefined, sent)
   const [each, all] = choice.VASResponse.map(({ Fields }) => Fields[1]!)
-  expect([each!.choices, all!.choices]).toEqual([
+  expect([each!, all!].map(({ choices }) => choices.map(({ caption }) => caption))).toEqual([
     ['Tea', 'Coffee'],
     ['Left', 'Right'],
   ])
-  each!.chosen[2] = 'Coffee'
-  all!.chosen[0] = 'Left'
+  each!.chosen[2] = each!.choices[1]!
+  all!.chosen[0] = all!.choices[0]!
   const ticked = { DisplayOrderNo: 1, Name: 'Yes', Value: true }
   expect(choice.PushVASKey().map(({ Fields }) => Fields)).toEqual([
     [ticked, { DisplayOrderNo: '2', Name: 'DropdownList', Value: '' }],
-    [ticked, { DisplayOrderNo: '2', Name: 'DropdownList', Value: 'Coffee' }],
-    [ticked, { DisplayOrderNo: 2, Name: 'Which', Value: 'Left' }],
+    [ticked, { DisplayOrderNo: '2', Name: 'DropdownList', Value: coffee }],
+    [ticked, { DisplayOrderNo: 2, Name: 'Which', Value: left }],
   ])
 })
 

@@ -1,7 +1,7 @@
 import { CheckedForm } from '@/components/CheckedForm'
 import { isMail } from '@/components/field_rules'
 import { hundredths } from '@/shell/money'
-import type { VasField, VasPlan } from './read_plans'
+import type { ListChoice, VasField, VasPlan } from './read_plans'
 
 /** The journey as its services are charged. */
 export interface VasJourney {
@@ -18,7 +18,11 @@ export class VasChoice extends CheckedForm {
   /** In the order in which they were ticked. */
   VASSelected: VasPlan[] = []
 
-  constructor(private readonly journey: () => VasJourney) {
+  constructor(
+    private readonly journey: () => VasJourney,
+    /** What a request says of a choice from a list. */
+    private readonly sent: keyof ListChoice = 'caption',
+  ) {
     super()
   }
 
@@ -56,7 +60,7 @@ export class VasChoice extends CheckedForm {
       this.unitsOf(plan).map((unit) => ({
         ...unit,
         VAS_Key: plan.VAS_Key,
-        Fields: answersOf(plan, unit.Pax_Id),
+        Fields: this.answersOf(plan, unit.Pax_Id),
       })),
     )
   }
@@ -70,6 +74,24 @@ export class VasChoice extends CheckedForm {
     )
   }
 
+  /** What a request says of a service's fields. For single travellers the first one beside the tick has a form of its own. */
+  private answersOf({ SType, Fields }: VasPlan, Pax_Id: number) {
+    const answerOf = (field: VasField) => ({
+      DisplayOrderNo: field.No,
+      Name: field.Name,
+      Value: isTick(field) || (field.choices.length ? (field.chosen[Pax_Id]?.[this.sent] ?? '') : field.Val),
+    })
+    if (SType === 1) return Fields.map(answerOf)
+    const ticks = Fields.filter(isTick).slice(0, 1).map(answerOf)
+    const [first, ...others] = Fields.filter((field) => !isTick(field))
+    if (!first) return ticks
+    return [
+      ...ticks,
+      { ...answerOf(first), DisplayOrderNo: '2', Name: first.Option },
+      ...others.map(answerOf),
+    ]
+  }
+
   /** All that a service is charged for, and sent for. */
   private unitsOf({ SType }: VasPlan): { Pax_Id: number; Flight_Id?: string }[] {
     if (SType === 1) return [{ Pax_Id: 0 }]
@@ -77,20 +99,6 @@ export class VasChoice extends CheckedForm {
     const served = SType === 2 ? flights.slice(0, 1) : flights
     return served.flatMap((Flight_Id) => travellers.map(({ Pax_Id }) => ({ Pax_Id, Flight_Id })))
   }
-}
-
-/** What a request says of a service's fields. For single travellers the first one beside the tick has a form of its own. */
-function answersOf({ SType, Fields }: VasPlan, Pax_Id: number) {
-  const answerOf = (field: VasField) => ({
-    DisplayOrderNo: field.No,
-    Name: field.Name,
-    Value: isTick(field) || (field.choices.length ? (field.chosen[Pax_Id] ?? '') : field.Val),
-  })
-  if (SType === 1) return Fields.map(answerOf)
-  const ticks = Fields.filter(isTick).slice(0, 1).map(answerOf)
-  const [first, ...others] = Fields.filter((field) => !isTick(field))
-  if (!first) return ticks
-  return [...ticks, { ...answerOf(first), DisplayOrderNo: '2', Name: first.Option }, ...others.map(answerOf)]
 }
 
 const isTick = ({ Option }: VasField) => Option === 'CheckBox'

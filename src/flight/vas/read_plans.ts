@@ -34,9 +34,14 @@ export interface VasField {
   /** What is typed into it. */
   Val: string
   /** What a list offers. */
-  choices: string[]
+  choices: ListChoice[]
   /** What was chosen from it by each traveller, by `Pax_Id`; at 0 for the whole booking. */
-  chosen: Record<number, string>
+  chosen: Record<number, ListChoice | null>
+}
+
+export interface ListChoice {
+  code: string
+  caption: string
 }
 
 type Row = Record<string, unknown>
@@ -73,12 +78,15 @@ function readField(row: Row, id: string): VasField {
     Length: toNumber(row.Length),
     Mandatory: isTrue(row.Mandatory),
     Val: isList ? '' : value,
-    choices: isList ? value.split('$').flatMap(captionOf) : [],
+    choices: isList ? value.split('$').flatMap(readChoice) : [],
     chosen: {},
   }
 }
 
-/** "Window" of "2-Window". */
-const captionOf = (choice: string) => (choice.split('-')[1] ?? choice).trim() || []
+/** "2-Window" */
+function readChoice(text: string): ListChoice | [] {
+  const [code = '', caption = code] = text.split('-').map((part) => part.trim())
+  return caption ? { code, caption } : []
+}
 
 const isTrue = (value: unknown) => toText(value).toLowerCase() === 'true'

@@ -33,7 +33,7 @@ export class AddOnCtrl extends Controller {
   constructor(private readonly shell: Shell) {
     super()
     this.payment = new PaymentChoice(shell)
-    this.vas = new VasChoice(() => vasJourney(this.BookingDetails!))
+    this.vas = new VasChoice(() => vasJourney(this.BookingDetails!), 'code')
     this.ticketing = new AddOnIssue(shell)
     this.order = new PaidOrder(shell, this.ticketing)
   }

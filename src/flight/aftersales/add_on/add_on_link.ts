@@ -1,17 +1,21 @@
 import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
 
-/** "Get Add-on": opens the screen that sells add-ons for a booking in a window of its own. */
-export async function GotoPostAddon(shell: Shell, Booking_RefNo: string) {
+/** "Get Add-on": opens the screen that sells add-ons for a booking in a window of its own. False after a failure, which has been told. */
+export async function GotoPostAddon(shell: Shell, Booking_RefNo: string): Promise<boolean> {
   const answer = await shell.server.post<{ refNo?: string } | null>(
     'FlightHistory/GeneratePostVasLink',
     { lstrRequst: Booking_RefNo },
     { header: 'none', blocking: true },
   )
   const data = answer.kind === 'success' && answer.data?.refNo
-  if (!data) return shell.tellAnswer(answer, answer.text || 'Please Try Again')
+  if (!data) {
+    shell.tellAnswer(answer, answer.text || 'Please Try Again')
+    return false
+  }
   const address = `${shell.Config.Deployment.AddOnSite}/addON/val?${data}`
   shell.platform.phone.openWindow(new URL(address, shell.href).href)
+  return true
 }
 
 /** What the address wants: the add-ons of a payment to be issued, or those of a link to be opened. */

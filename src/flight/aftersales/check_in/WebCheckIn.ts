@@ -50,8 +50,8 @@ export class WebCheckIn extends Controller {
     super()
   }
 
-  /** "Web Check-in": here, or on the airline's own page. */
-  openFor(record: FlightTicketRecord, pnr: TicketPnr) {
+  /** "Web Check-in": here, or on the airline's own page. Says which has opened. */
+  async openFor(record: FlightTicketRecord, pnr: TicketPnr): Promise<'here' | 'portal' | null> {
     const { WebCheckInAllowed, WebCheckInURL } = permissionsOf(pnr)
     if (!WebCheckInAllowed) return this.openPortal(WebCheckInURL)
     forgetWaitingCheckIn(this.shell.platform.local)
@@ -61,11 +61,14 @@ export class WebCheckIn extends Controller {
     this.passengers = passengersOf(record, pnr, this.shell.root.B2BFlag === '1', ['Live', 'Confirmed'])
     this.prepared = null
     this.open = true
+    return 'here'
   }
 
   private async openPortal(address: string) {
     const text = 'Are you sure you want to log on to the airline portal and perform web check-in now?'
-    if (isWebAddress(address) && (await this.shell.dialogs.ask({ text }))) window.open(address)
+    if (!isWebAddress(address) || !(await this.shell.dialogs.ask({ text }))) return null
+    window.open(address)
+    return 'portal'
   }
 
   /** What has been prepared holds for these flights and travellers only. */
