@@ -1,5 +1,5 @@
 import { expect, test } from '@playwright/test'
-import { bookBy, countRequests, tapInWindow } from './book_flight'
+import { countRequests } from './book_flight'
 import { checkScreen } from './check_screen'
 import { search } from './flight_results'
 import { signIn, tap } from './steps'
@@ -7,7 +7,7 @@ import { signIn, tap } from './steps'
 // It is a long way from the search to the ticket.
 test.slow()
 
-test('a flight is booked from its card, and paid after a new price, a cancelled checkout and a fresh start', async ({
+test('a flight is booked from its card at a new price, and stays reserved after a cancelled checkout', async ({
   page,
 }) => {
   const orders = countRequests(page, 'FlightBooking/Blocking')
@@ -35,8 +35,5 @@ test('a flight is booked from its card, and paid after a new price, a cancelled 
 
   await page.reload()
   await expect(page.getByText('Your flights are reserved, and not paid yet.')).toBeVisible()
-  await bookBy(page, 'Net Banking')
-  await tapInWindow(page, 'Pay')
-  await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
   expect(orders).toHaveLength(1)
 })

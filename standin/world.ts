@@ -1,8 +1,9 @@
+import type { SubRetailer } from '@/account/account_state'
 import type { Flight } from '@/flight/search/flight_records'
 import type { BookedFlight } from './flight/booked_flight'
 import { demoAccounts, type Account } from './account/accounts'
 import { demoMarkups, type MarkupRow } from './backoffice/markups'
-import { demoOperators, demoSubRetailers, type OperatorRow, type SubRetailerRow } from './backoffice/staff'
+import { demoOperators, demoSubRetailers, type OperatorRow } from './backoffice/staff'
 import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
 import type { PaymentOrder } from './payment/payment_order'
 import { demoFamily, type SavedRow } from './travellers/saved_travellers'
@@ -126,7 +127,7 @@ export class World {
   /** What came into the agents' wallets and went out of them, oldest first. */
   readonly walletEntries: WalletEntry[]
   /** Who works for the demo agent: companies and people. */
-  readonly subRetailers: SubRetailerRow[] = demoSubRetailers()
+  readonly subRetailers: SubRetailer[] = demoSubRetailers()
   readonly operators: OperatorRow[] = demoOperators()
   /** What the demo agent earns on top of the fares. */
   readonly markups: MarkupRow[] = demoMarkups()

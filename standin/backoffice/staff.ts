@@ -1,15 +1,5 @@
+import type { SubRetailer } from '@/account/account_state'
 import { pick } from '../seeded'
-
-/** A part of an agent's company, which bookings offer as a cost centre. */
-export interface SubRetailerRow {
-  SubRetailerID: string
-  Companyname: string
-  Status: string
-  Mobileno: string
-  FirstName: string
-  Lastname: string
-  Email: string
-}
 
 export interface OperatorRow {
   OperatorId: number
@@ -32,7 +22,7 @@ const subRetailer = (SubRetailerID: string, Companyname: string, FirstName: stri
 })
 
 /** The demo agent's. */
-export const demoSubRetailers = (): SubRetailerRow[] => [
+export const demoSubRetailers = (): SubRetailer[] => [
   subRetailer('AGIN0004201', 'Head Office', 'Meera'),
   subRetailer('AGIN0004202', 'Airport Counter', 'Ravi'),
   subRetailer('AGIN0004203', 'Closed Branch', 'Uma', '0'),
