@@ -123,7 +123,6 @@ export function createConfig(settings: Deployment = deployment) {
     B2BDefence: true,
     TaxSplitupShow: false,
     MaxDiscountCap: 50,
-    FlightRating: undefined as string | undefined,
 
     B2CRetailer: { ...(settings.Retailers.IN ?? noRetailer) },
     /** Only bookings on the home storefront's own account are offered fare families. */

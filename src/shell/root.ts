@@ -65,9 +65,6 @@ export function createRoot(Config: Config) {
     CompanyDetails: undefined as CompanyDetails | undefined,
     TickerMessage: [] as TickerRow[],
     BannerData: [] as BannerRow[],
-
-    /** Filled by `GetCountryList`. */
-    CountryList: [] as { CountryCode: string; CountryName: string }[],
   })
 }
 

@@ -1,6 +1,5 @@
 import type { Actions } from '../agency'
 import { success } from '../answers'
-import type { World } from '../world'
 
 const ticker = [
   { ProductId: '1', MType: 1, Message: 'Check in online from 48 hours before departure.' },
@@ -20,20 +19,8 @@ const banners = [
   { Productid: '1', Status: 0, PromoName: 'OLD', ImagePath: '', Tittle: 'Ended' },
 ]
 
-/** Two-letter codes that have a name and are no country. */
-const OTHERS = ['EU', 'EZ', 'QO', 'UN', 'XA', 'XB', 'ZZ']
-const LETTERS = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
-const names = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
-
-const countries = LETTERS.flatMap((first) => LETTERS.map((second) => first + second))
-  // Codes of countries that are gone turn into those of today.
-  .filter((code) => !OTHERS.includes(code) && new Intl.Locale(`und-${code}`).region === code)
-  .map((CountryCode) => ({ CountryCode, CountryName: names.of(CountryCode) ?? '' }))
-  .filter(({ CountryName }) => CountryName)
-  .toSorted((one, other) => one.CountryName.localeCompare(other.CountryName))
-
-/** Settings and the country list: what every screen asks for at its start. */
-export default function shellActions(_world: World): Actions {
+/** The settings, which every screen asks for at its start. */
+export default function shellActions(): Actions {
   return {
     'Trading/GetSettings': () =>
       success({
@@ -42,6 +29,5 @@ export default function shellActions(_world: World): Actions {
         Filler5: '0',
         Filler6: '',
       }),
-    'Trading/GetCountrylist': () => success(countries),
   }
 }
