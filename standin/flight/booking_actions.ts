@@ -2,6 +2,7 @@ import type { Flight } from '@/flight/search/flight_records'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import type { World } from '../world'
+import { instantOff } from './instant_off'
 import { findOffers, kindsOf } from './offers'
 import { servedAirport } from './served_airports'
 import { MEALS } from './services'
@@ -26,6 +27,11 @@ function dearer(flight: Flight, amount: number): Flight {
   }
   return { ...flight, Fares }
 }
+
+const withoutDeals = (flight: Flight): Flight => ({
+  ...flight,
+  Fares: flight.Fares.map((fare) => ({ ...fare, DealDetails: null })),
+})
 
 /** The whole journey leaves and arrives later on the same day. */
 const later = (flight: Flight, minutes: number): Flight => ({
@@ -69,7 +75,11 @@ export default function bookingActions(world: World): Actions {
       if (to === 'VTZ') return noAnswer()
       if (to === 'IXE' && GST_Input) return refused('GST details are missing', '5')
       const times = world.count(`price of ${ProcessID} ${Trips[0]?.Flight_Key}`)
-      const priced = found.map((flight) => flight && (moves[to] ?? ((same) => same))(flight, times))
+      const priced = found.map((flight, index) => {
+        if (!flight) return flight
+        const off = instantOff(world, flight, Trips[index].Fare_Id, kinds, search?.Booking_Type)
+        return (moves[to] ?? ((same) => same))(off ? withoutDeals(dearer(flight, -off)) : flight, times)
+      })
       const isRefused = to === 'RPR' && world.count(`first price of ${ProcessID}`) === 1
       if (isRefused || priced.includes(null) || priced.includes(undefined))
         return supplierFailure({
@@ -104,7 +114,8 @@ const mealsWanted = ['BHO', 'NAG']
 
 /** Journeys abroad want a passport; some airlines at home a birth date. */
 function requiredOf({ Segments, Airline_Code }: Flight, Pax_type: number) {
-  const abroad = Segments.some(({ Destination }) => servedAirport(Destination)?.country !== 'IN')
+  const places = Segments.flatMap(({ Origin, Destination }) => [Origin, Destination])
+  const abroad = places.some((code) => servedAirport(code)?.country !== 'IN')
   const asksBirthDate = abroad || Pax_type > 0 || Airline_Code === 'IX'
   return {
     Age: false,

@@ -33,6 +33,15 @@ export const findFlight = ({ offers }: World, flightKey: string): Flight | undef
     .map((kinds) => offers.get(keyOf(flightKey, kinds)))
     .find((flight) => flight !== undefined)
 
+/** All offers of the same flight, as the results show them on one card. */
+export const sameFlights = ({ offers }: World, flight: Flight, kinds: number[]): Flight[] =>
+  [...offers].flatMap(([key, one]) =>
+    key.endsWith(keyOf('', kinds)) && departuresOf(one) === departuresOf(flight) ? one : [],
+  )
+
+const departuresOf = ({ Flight_Numbers, Airline_Code, Segments }: Flight) =>
+  [Airline_Code, Flight_Numbers, ...Segments.map(({ Departure_DateTime }) => Departure_DateTime)].join()
+
 /** The flight of each chosen trip; nothing for one that is not on offer any more. */
 export const findOffers = (
   { offers }: World,

@@ -122,6 +122,10 @@ test('without a title nobody is booked, and what is entered goes into the profil
   expect(sent('FlightBooking/Blocking')).toEqual([])
   await screen.QuickBookEditPax(1)
   expect(screen.editing).toBe(true)
+  Object.assign(screen.form.passenger, { Title: 'Mr', First_Name: 'Vikram' })
+  screen.leavePassenger()
+  expect(screen.form.passenger).toMatchObject({ Title: '', First_Name: 'Asha' })
+  await screen.QuickBookEditPax(0)
   screen.form.passenger.Title = 'Mrs'
   await screen.QuickBookEditPax(1)
   expect(screen.editing).toBe(false)

@@ -5,6 +5,7 @@ import type { Shell } from '@/shell/shell'
 import { screenAddress } from '@/shell/site_base'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
+import type { Passenger } from '@/travellers/passenger'
 import { PassengerForms } from '@/travellers/PassengerForms'
 import { BookingEngine } from '../booking/BookingEngine'
 import { noExtras } from '../booking/booking_amounts'
@@ -36,6 +37,8 @@ export class QuickBookingCtrl extends Controller {
   priced = false
   /** The passenger dialog is open. */
   editing = false
+  /** The traveller as the dialog was opened. */
+  private known: Passenger | null = null
   private readonly results: string
   private readonly path: string
 
@@ -99,7 +102,7 @@ export class QuickBookingCtrl extends Controller {
   async isComplete(): Promise<boolean> {
     const { shell, engine, travellers } = this
     const isComplete = checkCustomers(shell, this)
-    this.editing = travellers!.faults.length > 0
+    if (travellers!.faults.length) void this.QuickBookEditPax(0)
     if (!isComplete || !hasPaymentMode(shell, engine.payment)) return false
     tellWho(shell, this)
     return true
@@ -115,12 +118,19 @@ export class QuickBookingCtrl extends Controller {
   /** 0 opens the passenger dialog, 1 takes what was entered there, into the profile as well. */
   async QuickBookEditPax(option: 0 | 1) {
     const { shell, travellers, form } = this
+    if (option === 0) this.known = { ...form.passenger }
     this.editing = option === 0 || travellers!.check() !== undefined
     if (this.editing) return
     const { Title, First_Name: FirstName, Last_Name: LastName } = form.passenger
     const user = shell.root.UserInfo
     const isKnown = user?.Title === Title && user.FirstName === FirstName && user.LastName === LastName
     if (user && !isKnown) await UpdateUserInfo(shell, { ...user, Title, FirstName, LastName })
+  }
+
+  /** Closes the passenger dialog. What was typed there and not confirmed is not booked. */
+  leavePassenger() {
+    Object.assign(this.form.passenger, this.known)
+    this.editing = false
   }
 
   /** Back to the results. Those of a flight that has been ordered are out of date. */
