@@ -27,7 +27,7 @@ test('an operator is added, found while typing, changed and put out of force', a
     { SubRetailerID: HEAD_OFFICE, UserID: '9840099999', FirstName: 'Mona', LastName: 'Das', Email: '' },
   ])
 
-  list.SearchString = ' mona'
+  list.SearchString = ' mona  das'
   expect(list.found).toHaveLength(1)
   list.edit(list.found[0]!)
   list.form.SelectedStatus = 0

@@ -1,4 +1,7 @@
-/** The rows in which any field holds what was typed, whatever the case. Amounts are found as they are shown, too. */
+/**
+ * The rows that hold what was typed, whatever the case: in a field, or in neighbouring ones, as names are. Amounts are
+ * found as they are shown, too.
+ */
 export function searchRows<Row extends object>(rows: readonly Row[], typed: string): readonly Row[] {
   const wanted = plain(typed.trim())
   return wanted ? rows.filter((row) => textOf(row).includes(wanted)) : rows
@@ -8,12 +11,16 @@ export function searchRows<Row extends object>(rows: readonly Row[], typed: stri
 const texts = new WeakMap<object, string>()
 
 function textOf(row: object) {
-  const text = texts.get(row) ?? plain(Object.values(row).map(fieldText).join('\n'))
+  const text = texts.get(row) ?? plain(Object.values(row).map(fieldText).join(' '))
   texts.set(row, text)
   return text
 }
 
 const fieldText = (value: unknown) => (typeof value === 'number' ? value.toFixed(2) : String(value ?? ''))
 
-/** Without the commas that group an amount. */
-const plain = (text: string) => text.toLowerCase().replace(/(\d),(?=\d)/g, '$1')
+/** Without the commas that group an amount, and with one blank for many. */
+const plain = (text: string) =>
+  text
+    .toLowerCase()
+    .replace(/(\d),(?=\d)/g, '$1')
+    .replace(/\s+/g, ' ')
