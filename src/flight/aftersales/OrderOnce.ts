@@ -17,19 +17,20 @@ interface TicketOrder {
  * and only when the ticket does not show it.
  */
 export class OrderOnce {
-  private isOpen = false
+  /** The traveller has been told how the order stands: the next request for it is a tap. */
+  private isTold = false
 
   constructor(private readonly shell: Shell) {}
 
   /** Opened anew: the next request for an old order is nobody's tap. */
   reopen() {
-    this.isOpen = false
+    this.isTold = false
   }
 
   async confirm(order: TicketOrder): Promise<OrderAnswer | null> {
     const { Booking_RefNo, isSent, processId } = order
-    const isTapped = this.isOpen
-    this.isOpen = true
+    const isTapped = this.isTold
+    this.isTold = true
     if (!isSent) return order.send()
     const ticket = isTapped && (await loadTicket(this.shell, Booking_RefNo, { processId, Fare_Option: 0 }))
     if (!ticket) return { state: 'unanswered' }

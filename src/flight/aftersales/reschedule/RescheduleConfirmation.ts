@@ -120,9 +120,10 @@ export class RescheduleConfirmation extends Controller {
       forgetReschedule(local)
       return orderAnswer(outcome)
     }
-    // Nothing has happened: what was never ordered can be ordered anew.
-    if (isUnpaid && !isSent) forgetChange(local, order.Booking_RefNo)
     shell.tellProviderError(outcome)
+    if (isSent) return { state: 'unanswered' } as const
+    // Nothing has happened: what was never ordered can be ordered anew.
+    forgetChange(local, order.Booking_RefNo)
     return null
   }
 
