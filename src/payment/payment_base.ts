@@ -43,22 +43,26 @@ export async function createPaymentBase(
   shell: Shell,
   flowName: FlowName,
   choice: PaymentChoice,
-  details: Pick<PaymentBase, Given> & Partial<PaymentBase>,
+  details: Pick<PaymentBase, Given> & Partial<Omit<PaymentBase, 'CountryCode'>>,
 ): Promise<PaymentBase> {
   await choice.charged()
   if (!choice.PG_Mode) throw new Error('No payment mode has been chosen')
   const flow: PaymentFlow = paymentFlows[flowName]
+  const { root, Config } = shell
+  const CurrencyCode = details.CurrencyCode || (flow.inRupees ? 'INR' : root.CountryCurrency)
+  const home = Config.Country.find((country) => country.CurrencyCode === CurrencyCode)
+  const isSelected = CurrencyCode === root.CountryCurrency || !home
   return {
     ModuleID: flow.ModuleID,
     TransactionType: flow.TransactionType,
     PGInfo: choice.PG_Mode,
     Gateway_Charges: choice.Gateway_Charges,
-    CurrencyCode: flow.inRupees ? 'INR' : shell.root.CountryCurrency,
-    CountryCode: flow.inRupees ? 'IN' : shell.root.SelectedCountry,
     PaymentKey: choice.PaymentKey || undefined,
     PaymentBiller: choice.PaymentBiller,
     PostURL: shell.Config.PGURL,
     ReturnURL: returnAddress(shell, flow, details.Header.ProcessId),
     ...details,
+    CurrencyCode,
+    CountryCode: isSelected ? root.SelectedCountry : home.CountryCode,
   }
 }

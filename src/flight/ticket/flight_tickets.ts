@@ -2,7 +2,7 @@ import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import type { RequestHeader } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import type { BookingTickets, Ticket } from '@/tickets/booking_tickets'
-import { codeOf, isIssued, reducedPrice, routeOf, routeText, ticketPrice } from './ticket_facts'
+import { codeOf, currencyOf, isIssued, reducedPrice, routeOf, routeText, ticketPrice } from './ticket_facts'
 import { loadCopies, type FlightTicketRecord, type TicketPnr } from './ticket_record'
 
 /** What only the screen knows that shows the tickets. */
@@ -52,6 +52,7 @@ export function historyTickets(
   const { Customer_Email: EmailID, Customer_Mobile: MobileNumber } = record.CustomerDetail
   return flightTickets(shell, processId, record, {
     contact: { EmailID, MobileNumber },
+    currency: currencyOf(record),
     priceOf: reducedPrice,
     feeUpdated,
   })

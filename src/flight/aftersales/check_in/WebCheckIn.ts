@@ -36,7 +36,7 @@ export class WebCheckIn extends Controller {
   /** What has been prepared, and for which request. */
   private prepared: { request: string; response: WebCheckInResponse } | null = null
   /** Which ticket it is about, once it has been opened. */
-  private record!: FlightTicketRecord
+  record!: FlightTicketRecord
   private pnr!: TicketPnr
 
   constructor(

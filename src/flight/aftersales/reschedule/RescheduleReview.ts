@@ -72,6 +72,11 @@ export class RescheduleReview extends Controller {
     return this.payment.InitPG(this.retailer)
   }
 
+  /** Code of the currency that the new flights are sold in. */
+  get currency() {
+    return this.ticket.TripDetails[0]!.Flights[0]!.Fares[0]?.FareDetails[0]?.Currency_Code
+  }
+
   get amounts() {
     const { ChangeFee = 0, PenaltyAmount = 0, Filler } = this.penalty ?? {}
     return {
@@ -242,6 +247,7 @@ export class RescheduleReview extends Controller {
       CustomerEmail: EmailID,
       BookRefNo: ticket.RefNo,
       TotalAmount: this.TotalPenalty,
+      CurrencyCode: this.currency,
       // Whatever the route is.
       TravelType: 'DOMESTIC',
       Order,

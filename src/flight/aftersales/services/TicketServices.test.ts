@@ -100,6 +100,12 @@ test('an agent pays from the wallet; the ticket then has the services and keeps 
   expect(told()).toContain('Seat already selected for this passenger')
 })
 
+test('services are paid in the currency of their ticket, whatever country is selected', async () => {
+  const { shell, pay } = openClient()
+  Object.assign(shell.root, { SelectedCountry: 'SG', CountryCurrency: 'SGD' })
+  expect(await pay(0)).toMatchObject({ CurrencyCode: 'INR', CountryCode: 'IN' })
+})
+
 test.each<[what: string, meal: number, Status: number | undefined, state: string | null, asked: number]>([
   ['a paid purchase', 0, 1, 'confirmed', 1],
   ['a purchase that is refused after all', 1, 1, 'refused', 1],

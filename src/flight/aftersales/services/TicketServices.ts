@@ -10,6 +10,7 @@ import { ProcessSSRDetails, type Service } from '../../services/read_services'
 import { readCabins } from '../../services/seat_map'
 import { serviceName } from '../../services/service_kinds'
 import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
+import { currencyOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import { readWaitingCheckIn, type WebCheckInRequest } from '../check_in/check_in_request'
 import {
@@ -127,6 +128,11 @@ export class TicketServices extends Controller {
     })
   }
 
+  /** Code of the currency that the ticket was bought in. */
+  get currency() {
+    return this.record ? currencyOf(this.record) : undefined
+  }
+
   get priceRows(): PriceRow[] {
     const { Gateway_Charges } = this.payment
     const services = this.choice.SSRFareList.filter(({ Amount }) => Amount > 0).map(
@@ -194,6 +200,7 @@ export class TicketServices extends Controller {
       BookRefNo: record!.Booking_RefNo,
       TotalAmount: this.choice.AddOn_Fees,
       SSRFlag: '1',
+      CurrencyCode: this.currency,
     })
     writePurchase(shell.platform.local, createPurchase(this.order, base))
     const outcome = await InitiatePayment(shell, base)
