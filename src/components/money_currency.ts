@@ -1,9 +1,21 @@
-import { computed, provide, type InjectionKey, type Ref } from 'vue'
+import { computed, inject, provide, type InjectionKey, type Ref } from 'vue'
+import { useShell } from '@/shell/shell'
 
-export const MONEY_CURRENCY: InjectionKey<Ref<string | undefined>> = Symbol('currency')
+const AROUND: InjectionKey<Ref<string | undefined>> = Symbol('currency')
 
 /**
  * Has all amounts within the component shown in one currency, by its code: what was bought in one country keeps its
  * currency when another is selected.
  */
-export const showMoneyIn = (code: () => string | undefined) => provide(MONEY_CURRENCY, computed(code))
+export const showMoneyIn = (code: () => string | undefined) => provide(AROUND, computed(code))
+
+/** The sign of a currency, by its code; without one that of `showMoneyIn`, or of the selected country. */
+export function useCurrencySymbol(currency: () => string | undefined = () => undefined) {
+  const { root, Config } = useShell()
+  const around = inject(AROUND, undefined)
+  return computed(() => {
+    const code = currency() || around?.value
+    const country = code && Config.Country.find(({ CurrencyCode }) => CurrencyCode === code)
+    return country ? country.currencysymbol : root.CurrencySymbol
+  })
+}
