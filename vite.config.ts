@@ -28,6 +28,8 @@ export default defineConfig({
   build: {
     target: 'es2022',
     assetsInlineLimit: 2048,
+    // As big as the PDF library, which is loaded only for uploads.
+    chunkSizeWarningLimit: 600,
     // Each file that a start asks for costs a slow phone some milliseconds: a few bigger ones in place of sixty.
     rolldownOptions: {
       output: {
