@@ -106,7 +106,7 @@ test('an agent fills the wallet at the second attempt, finds that in the stateme
   await choose(page, 'Type*', 'City hotels')
   await choose(page, 'Operator*', 'All hotels')
   await choose(page, 'Fare Type*', 'FIXED')
-  const amount = String(Date.now()).slice(-5)
+  const amount = `1${String(Date.now()).slice(-4)}`
   await page.getByLabel('Value*', { exact: true }).fill(amount)
   await checkScreen(page)
   await tapOnTop(page, 'Submit')
