@@ -55,6 +55,7 @@ export const paymentFlows = {
     TransactionType: 0,
     returns: (id) => `VisaConfirmation/refno=${id}`,
     record: (id) => `VI_${id}`,
+    inRupees: true,
   },
   topUp: {
     ModuleID: 10,

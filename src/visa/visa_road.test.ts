@@ -140,14 +140,16 @@ test.each([
   expect(order.payment!.outcome.kind).toBe(kind)
 })
 
-test('a visa that is paid by card is shown as paid', async () => {
+test('a visa that is paid by card, in rupees from any country, is shown as paid', async () => {
   const client = await apply()
   const { phone, address, shell } = client
+  shell.root.CountryCurrency = 'SGD'
   await fillInCouple(client)
   await confirm(client, 'credit')
   await until(() => expect(phone.checkouts).toHaveLength(1))
   const { options, answer } = phone.checkouts[0]!
   const { order_id } = options
+  expect(options.currency).toBe('INR')
   answer({
     paid: true,
     razorpay_order_id: order_id,
