@@ -206,7 +206,7 @@ describe('the card checkout', () => {
     async (currency, TotalAmount, amount) => {
       const { shell, phone } = testClient()
       shell.root.CountryCurrency = currency
-      const base = await payBase(shell, 'visa', {}, { TotalAmount })
+      const base = await payBase(shell, 'flight', {}, { TotalAmount })
       shell.root.CountryCurrency = 'SGD'
       void InitiatePayment(shell, base)
       await expect.poll(() => phone.checkouts[0]?.options).toMatchObject({ amount, currency })
