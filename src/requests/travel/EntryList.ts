@@ -40,9 +40,9 @@ export class EntryList<T extends object> extends CheckedForm {
     this.entries.splice(position, 1)
   }
 
-  /** Takes what the sheet shows into the list, unless something is wrong with it. */
+  /** Takes what the open sheet shows into the list, unless something is wrong with it. */
   take() {
-    if (this.check()) return
+    if (!this.open || this.check()) return
     this.entries.splice(this.edited ?? this.entries.length, 1, copyOf(this.draft))
     this.open = false
   }

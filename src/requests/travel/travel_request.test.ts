@@ -127,6 +127,15 @@ test('the next flight is the way back of the first under the same rules, which s
   expect(TripDetails.entries).toMatchObject([{ To: city('DEL'), SelectedAirName: [indigo] }])
 })
 
+test('a double tap takes an entry once', async () => {
+  const { DealDetails } = (await openRequest(Travelrequestctrl)).request
+  DealDetails.add()
+  Object.assign(DealDetails.draft, { Airline_Code: 'AI', Deal_Code: 'D1' })
+  DealDetails.take()
+  DealDetails.take()
+  expect(DealDetails.entries).toHaveLength(1)
+})
+
 test('what a sheet shows changes nothing until it is taken, and a number that lacks its airline is not lost', async () => {
   const { EmployeeDetails } = (await openFilled()).request
   const { frequentFlyer, draft } = EmployeeDetails
