@@ -1,6 +1,7 @@
 /**
  * Keeps `src/localisation/words.tsv` complete: `npx tsx scripts/words.ts` appends a row for every text that the
- * client shows and the list lacks. With `--check` it names them and fails.
+ * client shows and the list lacks, and drops those that were changed before anybody translated them. With `--check` it
+ * names what is lacking and fails.
  */
 import { readdirSync, readFileSync } from 'node:fs'
 import { shownTexts } from './shown_texts.ts'
@@ -12,23 +13,25 @@ if (known.size < list.rows.length) throw new Error('A text stands twice in the l
 const unfit = list.rows.flat().find((text) => text !== text.trim() || text.includes('*'))
 if (unfit) throw new Error(`Neither "*" nor blanks around a text: "${unfit}"`)
 
-const missing = new Set<string>()
+const shown = new Set<string>()
 for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {
   if (!/\.(ts|vue)$/.test(name) || /\.(test|d)\.ts$/.test(name)) continue
   for (const text of shownTexts(name, readFileSync(`src/${name}`, 'utf8'))) {
     const english = text.replaceAll('*', '').trim()
-    if (english && !known.has(english)) missing.add(english)
+    if (english) shown.add(english)
   }
 }
+const missing = [...shown].filter((english) => !known.has(english))
 
 if (process.argv.includes('--check')) {
-  if (missing.size) {
-    console.error(
-      `Not in the list of words (npx tsx scripts/words.ts adds them):\n${[...missing].join('\n')}`,
-    )
+  if (missing.length) {
+    console.error(`Not in the list of words (npx tsx scripts/words.ts adds them):\n${missing.join('\n')}`)
     process.exitCode = 1
   }
 } else {
-  writeWords({ ...list, rows: [...list.rows, ...[...missing].map((english) => [english])] })
-  console.log(`${missing.size} texts added`)
+  const kept = list.rows.filter(
+    ([english, ...translations]) => shown.has(english!) || translations.some(Boolean),
+  )
+  writeWords({ ...list, rows: [...kept, ...missing.map((english) => [english])] })
+  console.log(`${missing.length} texts added, ${list.rows.length - kept.length} dropped`)
 }
