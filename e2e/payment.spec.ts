@@ -40,6 +40,14 @@ for (const [mode, pay] of [
 
 const endings: [string, string, string, (page: Page) => Promise<unknown>, string, string][] = [
   [
+    'fails',
+    'PAYS',
+    'Net Banking',
+    (page) => paymentWindow(page).getByText('Let it fail').click(),
+    'Payment Failure',
+    'retry payment',
+  ],
+  [
     'stays pending at the bank',
     'PAYS',
     'Net Banking',
@@ -52,6 +60,17 @@ const endings: [string, string, string, (page: Page) => Promise<unknown>, string
     'PAYS',
     'Net Banking',
     (page) => tap(page, 'Close window'),
+    'Unable to Get Payment Status',
+    'retry payment',
+  ],
+  [
+    'is cut off by a restart of the client',
+    'PAYS',
+    'Net Banking',
+    async (page) => {
+      await expect(paymentWindow(page).getByText('Never answer')).toBeVisible()
+      await page.reload()
+    },
     'Unable to Get Payment Status',
     'retry payment',
   ],
@@ -80,7 +99,8 @@ for (const [what, name, mode, happen, truth, nextStep] of endings)
     await expect(page.getByText(truth)).toBeVisible()
     await checkScreen(page)
     await tap(page, nextStep)
-    if (nextStep === 'retry payment')
+    if (truth === 'Payment Failure') await expect(paymentWindow(page).getByText('Let it fail')).toBeVisible()
+    else if (nextStep === 'retry payment')
       await expect(page.getByText('Has your account been debited?')).toBeVisible()
     else await expect(page.getByText('received already against this')).toBeVisible()
   })
