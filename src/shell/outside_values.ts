@@ -1,6 +1,8 @@
 /** Values from outside, read as the kind that they should be: suppliers send amounts as text, and leave lists out. */
 
-export const toNumber = (value: unknown) => Number(value) || 0
+/** Also of an amount that is written for people: "12,500.00". */
+export const toNumber = (value: unknown) =>
+  Number(typeof value === 'string' ? value.replaceAll(',', '') : value) || 0
 export const toText = (value: unknown) => (value === null || value === undefined ? '' : String(value))
 /** What is no list, or no entry of one, counts for nothing. */
 export const toList = <T>(value: readonly (T | null | undefined)[] | null | undefined): T[] =>
