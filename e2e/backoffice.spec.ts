@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
 import dayjs from 'dayjs'
 import { checkScreen } from './check_screen'
-import { choose, login, paymentWindow, tapOnTop } from './steps'
+import { choose, login, paymentWindow, tapInWindow, tapOnTop } from './steps'
 
 test('the back office asks for the login of an agent before it asks the agency for anything', async ({
   page,
@@ -89,7 +89,7 @@ test('an agent fills the wallet at the second attempt, finds that in the stateme
   await expect(page.getByText('Unable to Get Payment Status')).toBeVisible()
   await tapOnTop(page, 'retry payment')
   await tapOnTop(page, 'Not debited, pay again')
-  await paymentWindow(page).getByRole('button', { name: 'Pay' }).tap()
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Your wallet has been topped up')).toBeVisible()
   await checkScreen(page)
   const reference = await page.getByText(/^BV\d+$/).innerText()

@@ -1,7 +1,7 @@
 import { expect, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { search } from './flight_results'
-import { paymentWindow, tap } from './steps'
+import { tap } from './steps'
 
 interface Wishes {
   destination?: string
@@ -52,10 +52,4 @@ export function countRequests(page: Page, action: string) {
     if (request.url().endsWith(action)) requests.push(request.url())
   })
   return requests
-}
-
-export async function tapInWindow(page: Page, name: string) {
-  // Dialogs lie over the window until they have slid away.
-  await expect(page.locator('.q-dialog')).toHaveCount(0)
-  await paymentWindow(page).getByRole('button', { name }).tap()
 }

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
-import { bookBy, chooseFlight, countRequests, enterTraveller, tapInWindow } from './book_flight'
+import { bookBy, chooseFlight, countRequests, enterTraveller } from './book_flight'
 import { checkScreen } from './check_screen'
-import { tap } from './steps'
+import { tap, tapInWindow } from './steps'
 
 // It is a long way from the search to the ticket.
 test.slow()

@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
-import { bookBy, chooseFlight, countRequests, enterTraveller, tapInWindow } from './book_flight'
+import { bookBy, chooseFlight, countRequests, enterTraveller } from './book_flight'
 import { checkScreen } from './check_screen'
-import { tap } from './steps'
+import { tap, tapInWindow } from './steps'
 
 /** Books the first flight for one traveller, as far as the payment window. Gives how often tickets are asked for. */
 async function bookFlight(page: Page) {

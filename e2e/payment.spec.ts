@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { paymentWindow, tap } from './steps'
+import { paymentWindow, tap, tapInWindow } from './steps'
 
 /** A reference that no earlier run has paid; its first four letters may name a trouble. */
 const reference = (name = 'PAYS') => name + String(Math.floor(Math.random() * 10_000)).padStart(4, '0')
@@ -22,7 +22,7 @@ test('the amount due for a reference is found and paid in the payment window', a
   await expect(page.getByText('Please Select Payment Mode')).toBeVisible()
   await page.getByRole('radio', { name: 'Net Banking' }).click()
   await tap(page, 'Submit')
-  await paymentWindow(page).getByRole('button', { name: 'Pay' }).click()
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText(`received already against this reference number ${refNo}`)).toBeVisible()
 })
 
@@ -43,7 +43,7 @@ const endings: [string, string, string, (page: Page) => Promise<unknown>, string
     'fails',
     'PAYS',
     'Net Banking',
-    (page) => paymentWindow(page).getByText('Let it fail').click(),
+    (page) => tapInWindow(page, 'Let it fail'),
     'Payment Failure',
     'retry payment',
   ],
@@ -51,7 +51,7 @@ const endings: [string, string, string, (page: Page) => Promise<unknown>, string
     'stays pending at the bank',
     'PAYS',
     'Net Banking',
-    (page) => paymentWindow(page).getByText('Leave it pending').click(),
+    (page) => tapInWindow(page, 'Leave it pending'),
     'Payment Under Progress',
     'retry payment',
   ],
@@ -108,7 +108,7 @@ for (const [what, name, mode, happen, truth, nextStep] of endings)
 test('a payment that was never answered is found again at the next start', async ({ page }) => {
   const refNo = reference()
   await startPayment(page, refNo, 'Net Banking')
-  await paymentWindow(page).getByText('Never answer').click()
+  await tapInWindow(page, 'Never answer')
   await page.goto('/#/home')
   await page.getByRole('button', { name: 'A payment is still open' }).click()
   await expect(page.getByText('Unable to Get Payment Status')).toBeVisible()

@@ -2,7 +2,7 @@ import { expect, test } from '@playwright/test'
 import { memoryStore } from '../src/platform/storage'
 import { handOverTicket } from '../standin/flight/reschedule'
 import { checkScreen } from './check_screen'
-import { paymentWindow, tap } from './steps'
+import { paymentWindow, tap, tapInWindow } from './steps'
 
 test('a ticket moves to another flight once the difference is paid, at the second attempt', async ({
   page,
@@ -24,10 +24,10 @@ test('a ticket moves to another flight once the difference is paid, at the secon
   await expect(page.getByText('Some banks confirm net banking')).toBeVisible()
   await tap(page, 'CONFIRM')
   await expect(paymentWindow(page).getByText('INR 4290.50')).toBeVisible()
-  await paymentWindow(page).getByText('Let it fail').click()
+  await tapInWindow(page, 'Let it fail')
   await expect(page.getByText('So far your ticket has not been changed.')).toBeVisible()
   await tap(page, 'retry payment')
-  await paymentWindow(page).getByRole('button', { name: 'Pay', exact: true }).click()
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Your flight has been successfully rescheduled...')).toBeVisible()
   await tap(page, 'Ok')
   await expect(page).toHaveURL(/#home$/)

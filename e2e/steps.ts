@@ -37,3 +37,15 @@ export async function signIn(page: Page) {
 
 /** What the payment window shows. */
 export const paymentWindow = (page: Page) => page.frameLocator('iframe')
+
+/** Decides what becomes of the payment in that window. */
+export async function tapInWindow(page: Page, name: string) {
+  // What slides or fades away lies over the window for a moment.
+  const isFree = () =>
+    page.locator('iframe').evaluate((frame) => {
+      const { x, y, width, height } = frame.getBoundingClientRect()
+      return document.elementFromPoint(x + width / 2, y + height / 2) === frame
+    })
+  await expect.poll(isFree).toBe(true)
+  await paymentWindow(page).getByRole('button', { name, exact: true }).tap()
+}

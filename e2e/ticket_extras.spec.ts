@@ -1,14 +1,11 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { signIn, tap } from './steps'
+import { signIn, tap, tapInWindow } from './steps'
 
 async function openTicket(page: Page, reference = 'DEMO16') {
   await signIn(page)
   await page.getByRole('button', { name: RegExp(reference) }).tap()
 }
-
-const payNow = (page: Page) =>
-  page.frameLocator('iframe').getByRole('button', { name: 'Pay', exact: true }).click()
 
 test('a traveller buys a meal and a seat for a ticket', async ({ page }) => {
   await openTicket(page)
@@ -25,7 +22,7 @@ test('a traveller buys a meal and a seat for a ticket', async ({ page }) => {
   await expect(page.getByText('Some banks confirm net banking')).toBeVisible()
   await checkScreen(page)
   await tap(page, 'Confirm Add SSR')
-  await payNow(page)
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Your SSR added successfully !')).toBeVisible({ timeout: 20_000 })
 })
 
@@ -47,7 +44,7 @@ test('a traveller buys the seats that the airline wants before the check-in, and
   await tap(page, 'Buy Now')
   await page.getByRole('radio', { name: 'Net Banking' }).tap()
   await tap(page, 'Confirm Add SSR')
-  await payNow(page)
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText(/^Your Seat is added successfully/)).toBeVisible({ timeout: 20_000 })
   await tap(page, 'Ok')
   await expect(page.getByText(/^Web Check-In done/)).toBeVisible()
@@ -65,7 +62,7 @@ test('a link to a booking sells add-ons, once', async ({ page }) => {
   await page.getByRole('radio', { name: 'Net Banking' }).tap()
   await checkScreen(page)
   await tap(page, 'Submit')
-  await payNow(page)
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Booking Success', { exact: true })).toBeVisible({ timeout: 20_000 })
   await checkScreen(page)
   await page.goto(link)

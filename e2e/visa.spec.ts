@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { choose, paymentWindow, tap } from './steps'
+import { choose, tap, tapInWindow } from './steps'
 
 /** The middle of a month that lies so many months ahead. */
 async function pickDay(page: Page, field: string, months: number, day: string) {
@@ -48,10 +48,10 @@ test('a visa is found, applied for with a photographed passport, and paid at the
   await checkScreen(page)
   await tap(page, /^Pay/)
   await tap(page, 'Confirm')
-  await paymentWindow(page).getByText('Let it fail').click()
+  await tapInWindow(page, 'Let it fail')
   await expect(page.getByText('Payment Failure')).toBeVisible()
   await tap(page, 'retry payment')
-  await paymentWindow(page).getByRole('button', { name: 'Pay' }).click()
+  await tapInWindow(page, 'Pay')
   await expect(page.getByText('Great, We received your Visa Request for Processing')).toBeVisible()
   await checkScreen(page)
 })

@@ -23,6 +23,9 @@ export interface Deal {
   [field: string]: unknown
 }
 
+/** Nobody who wants to pay waits longer for an offer to save. */
+export const OFFER_PATIENCE = 5000
+
 type Retailer = Pick<RequestHeader, 'RetailerId' | 'SubRetailerId'>
 
 interface ModesAnswer {
@@ -139,14 +142,18 @@ export class PaymentChoice extends Controller {
   ) {
     const { run } = this
     this.PGDiscountDetails = {}
-    const answer = await this.shell.server.post<PGDiscount[]>('Trading/GetPGDiscountDetails', {
-      TravelType,
-      AirlineCode: flight.Airline_Code,
-      ProductClass: flight.ProductClass,
-      FromPaymentMode,
-      ToPyamentMode: '',
-      Amount,
-    })
+    const answer = await this.shell.server.post<PGDiscount[]>(
+      'Trading/GetPGDiscountDetails',
+      {
+        TravelType,
+        AirlineCode: flight.Airline_Code,
+        ProductClass: flight.ProductClass,
+        FromPaymentMode,
+        ToPyamentMode: '',
+        Amount,
+      },
+      { within: OFFER_PATIENCE },
+    )
     if (run === this.run && answer.kind === 'success') this.PGDiscountDetails = answer.data?.[0] ?? {}
   }
 

@@ -80,6 +80,12 @@ export async function payBooking(client: Client, mode: string, lastName?: string
   expect(client.told()).toEqual([])
   expect(screen.review.open).toBe(true)
   void screen.review.BookTicket(1)
+  if (mode === 'Credit Card') {
+    // Another mode would cost less: that is said however quickly the traveller goes on.
+    const { offer } = screen.review
+    await until(() => expect(offer.open).toBe(true))
+    offer.GetSelectedPGOptions(false)
+  }
   return screen
 }
 

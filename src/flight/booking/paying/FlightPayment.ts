@@ -1,5 +1,5 @@
 import { NO_COST_CENTRE } from '@/checkout/cost_centres'
-import { PaymentChoice } from '@/payment/payment_choice'
+import { OFFER_PATIENCE, PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { Shell } from '@/shell/shell'
 import type { BookingEngine } from '../BookingEngine'
@@ -18,6 +18,8 @@ export class FlightPayment extends PaymentChoice {
   /** What the charge of the chosen mode was asked for. */
   private basis = ''
   private discountAsked = Promise.resolve()
+  /** Ends once it is known whether another mode costs less. */
+  offerKnown = Promise.resolve()
 
   constructor(
     shell: Shell,
@@ -80,7 +82,11 @@ export class FlightPayment extends PaymentChoice {
   }
 
   /** Asks for the flight at the price of the mode that would cost less. Without an answer nothing is offered. */
-  async ProcessDiscount() {
+  ProcessDiscount() {
+    this.offerKnown = this.findOffer()
+  }
+
+  private async findOffer() {
     await this.discountAsked
     const { engine, PG_Mode, PGDiscountDetails } = this
     const { ToPaymentMode, DisAmount } = PGDiscountDetails
@@ -103,6 +109,7 @@ export class FlightPayment extends PaymentChoice {
     const answer = await shell.server.post<{ Filler?: string } | null>('FlightBooking/Uncompress', request, {
       processId,
       quiet: true,
+      within: OFFER_PATIENCE,
     })
     const DiscountedFlight_Key = answer.kind === 'success' && answer.data?.Filler
     // The answer is about this flight and this offer.

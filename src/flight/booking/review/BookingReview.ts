@@ -73,7 +73,7 @@ export class BookingReview extends Controller {
   ShowReviewPage() {
     const { shell, engine } = this
     PushEventMessage(shell, 'ProceedToPay', engine.amounts.payable)
-    if (!engine.Booking_RefNo) void engine.payment.ProcessDiscount()
+    if (!engine.Booking_RefNo) engine.payment.ProcessDiscount()
     this.agreed = true
     this.open = true
   }

@@ -22,6 +22,7 @@ export class PaymentOffer extends Controller {
 
   /** True once the booking can go on, with the one mode or the other; at once when there is nothing to offer. */
   async ask(): Promise<boolean> {
+    await this.payment.offerKnown
     if (!this.payment.offer) return true
     this.open = true
     const taken = await new Promise<boolean | null>((resolve) => (this.answer = resolve))
