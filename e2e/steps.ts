@@ -23,8 +23,13 @@ const accounts = {
 /** Fills in the login that is open. */
 export async function login(page: Page, who: keyof typeof accounts) {
   const [mobile, password] = accounts[who]
-  await page.getByLabel('Mobile Number').fill(mobile)
-  await page.getByLabel('Password', { exact: true }).fill(password)
+  const field = page.getByLabel('Password', { exact: true })
+  // While the login slides in, it takes the focus once more, and what is typed goes elsewhere.
+  await expect(async () => {
+    await page.getByLabel('Mobile Number').fill(mobile)
+    await field.fill(password)
+    await expect(field).toHaveValue(password, { timeout: 500 })
+  }).toPass()
   await tapOnTop(page, 'Login')
 }
 
