@@ -41,6 +41,12 @@ interface ProviderError {
 type Asked = Question & { id: number; answer: (yes: boolean) => void; answered: Promise<boolean> }
 type Told = Message & { id: number; close: () => void; closed: Promise<void> }
 
+const noRoom = {
+  anything: 'Your phone has no room left. Please free some space and try again.',
+  booking: 'Your phone has no room left for this booking. Please free some space and try again.',
+  payment: 'Your phone has no room left to keep track of the payment. Please free some space and try again.',
+}
+
 /**
  * Everything the shell says outside the screens' own templates, as state that the index page draws.
  * A question or message waits its turn behind the one on show; the same one is never shown twice at once.
@@ -79,6 +85,11 @@ export class Dialogs {
     const close = () => (remove(this.messages, id), settle())
     this.messages.push({ ...more, text, detail, id, close, closed })
     return closed
+  }
+
+  /** The phone cannot keep what the next step needs. */
+  tellNoRoom(need: keyof typeof noRoom = 'anything') {
+    return this.tell(noRoom[need])
   }
 
   /** Resolves once every message has been read: a page change would take it away. */

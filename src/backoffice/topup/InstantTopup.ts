@@ -175,7 +175,7 @@ export class InstantTopup extends CheckedForm {
       SSRFlag: '0',
     })
     if (!keepTopUp(shell, base, this.InstantRemarks, balance.value?.EffectiveBalance))
-      return shell.dialogs.tell('Your phone has no room left. Please free some space and try again.')
+      return shell.dialogs.tellNoRoom()
     const outcome = await InitiatePayment(shell, base)
     // A failure has been told, and the form is still there.
     if (outcome?.kind === 'unpaid') finishPayment(shell.platform.local, processId)

@@ -80,10 +80,7 @@ export class BookingEngine extends Controller {
     const booking = { ...this.booking!, ...change }
     const isKept = writeFlightBooking(shell.platform.local, booking)
     if (isKept) this.take(booking)
-    else
-      void shell.dialogs.tell(
-        'Your phone has no room left for this booking. Please free some space and try again.',
-      )
+    else void shell.dialogs.tellNoRoom('booking')
     return isKept
   }
 

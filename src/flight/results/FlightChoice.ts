@@ -59,7 +59,7 @@ export class FlightChoice {
     const { platform, dialogs } = this.shell
     const record = createFlightBooking(this.ProcessID, criteria, trips, await loadAirports())
     if (writeFlightBooking(platform.local, record)) return record
-    void dialogs.tell('Your phone has no room left for this booking. Please free some space and try again.')
+    void dialogs.tellNoRoom('booking')
     return undefined
   }
 

@@ -17,7 +17,7 @@ interface HolidayRecords {
 /** Keeps the records for the next page. False, after saying so, when the phone has no room for them. */
 export function keep({ platform, dialogs }: Shell, records: Partial<HolidayRecords>): boolean {
   const isKept = Object.entries(records).every(([key, value]) => platform.local.write(key, value))
-  if (!isKept) void dialogs.tell('Your phone has no room left. Please free some space and try again.')
+  if (!isKept) void dialogs.tellNoRoom()
   return isKept
 }
 

@@ -122,8 +122,7 @@ export class VisaPayment extends Controller {
         Paxtype,
       })),
     })
-    if (!isKept)
-      return shell.dialogs.tell('Your phone has no room left. Please free some space and try again.')
+    if (!isKept) return shell.dialogs.tellNoRoom()
     await onLeave()
     markPaying(local)
     await InitiatePayment(shell, base)

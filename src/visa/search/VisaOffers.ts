@@ -122,8 +122,7 @@ export class VisaOffers extends Controller {
       ProcessID: undefined,
     })
     this.busy = false
-    if (!isKept)
-      return void shell.dialogs.tell('Your phone has no room left. Please free some space and try again.')
+    if (!isKept) return void shell.dialogs.tellNoRoom()
     local.write(returnMarker(run), '0')
     shell.LoadPage(`VisaBooking/refno=${visaTab(run)}`)
   }

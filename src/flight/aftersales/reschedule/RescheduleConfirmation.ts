@@ -19,9 +19,6 @@ import {
 } from './reschedule_payment'
 import { forgetReschedule, readReschedule } from './reschedule_record'
 
-const NO_ROOM =
-  'Your phone has no room left to keep track of the payment. Please free some space and try again.'
-
 /** The last step of a reschedule, and the truth about one that has not come so far. */
 export class RescheduleConfirmation extends Controller {
   readonly order: PaidOrder
@@ -104,7 +101,7 @@ export class RescheduleConfirmation extends Controller {
     const { ProcessNo, AirTicketReschedulePenaltyResponse_Key, ...paid } = order
     const isUnpaid = order.Payment_Mode === 'PrePaid_Money'
     if (isUnpaid && !writeChange(local, { order, sender, departures })) {
-      void shell.dialogs.tell(NO_ROOM)
+      void shell.dialogs.tellNoRoom('payment')
       return null
     }
     const outcome = await shell.server.post(

@@ -52,10 +52,7 @@ export class ServicesConfirmation extends Controller {
   /** Without a payment at a gateway. */
   async ConfirmAddPostSSR(purchase: ServicesPurchase) {
     const { local } = this.shell.platform
-    if (!writePurchase(local, purchase))
-      return void this.shell.dialogs.tell(
-        'Your phone has no room left to keep track of the payment. Please free some space and try again.',
-      )
+    if (!writePurchase(local, purchase)) return void this.shell.dialogs.tellNoRoom('payment')
     this.Booking_RefNo = purchase.Booking_RefNo
     await this.order.confirm()
   }
