@@ -8,7 +8,6 @@ import { signupText } from './answer_texts'
 export class CorporateSignupCtrl extends Controller {
   Signup = emptyCorporateSignup()
   ConfirmEnquiry = false
-  sending = false
   /** Counts the forms of one screen: a new one begins without the old one's messages. */
   formNumber = 1
   /** The last lookup of a pin code: it counts for that one only, and for nothing once the form is closed. */
@@ -39,10 +38,7 @@ export class CorporateSignupCtrl extends Controller {
   }
 
   async GotoCreateCorporate() {
-    if (this.sending) return
-    this.sending = true
-    await this.send()
-    this.sending = false
+    await this.doOnce(() => this.send())
   }
 
   private async send() {

@@ -1,4 +1,4 @@
-import { Controller } from '@/shell/screen'
+import { Controller, Latest } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import { OpenLoginModel } from './account_dialogs'
@@ -25,7 +25,7 @@ export class MyProfileCtrl extends Controller {
   StateName: State[] = []
   CitySource: City[] = []
   private stateTyped = ''
-  private cityQuestion = 0
+  private readonly cities = new Latest()
 
   constructor(private readonly shell: Shell) {
     super()
@@ -87,11 +87,9 @@ export class MyProfileCtrl extends Controller {
 
   /** Fills the city list for the typed text. Only the last question's answer counts. */
   async findCities(typed: string) {
-    const question = ++this.cityQuestion
     const query = new URLSearchParams({ StateCode: this.From?.StateCode ?? '', CityName: typed })
-    const outcome = await this.shell.server.get<City[]>(`Trading/GetCity?${query}`)
-    if (question === this.cityQuestion)
-      this.CitySource = outcome.kind === 'success' ? (outcome.data ?? []) : []
+    const outcome = await this.cities.of(this.shell.server.get<City[]>(`Trading/GetCity?${query}`))
+    if (outcome) this.CitySource = outcome.kind === 'success' ? (outcome.data ?? []) : []
   }
 
   private readStored() {

@@ -17,10 +17,10 @@ export async function sendForm<T>(
   options: CallOptions = {},
 ): Promise<Decision<T> | undefined> {
   const { root, dialogs } = shell
-  if (root.ShowPreLoader) return undefined
-  root.ShowPreLoader = true
-  const answer = await shell.server.post<T>(action, form, { once: true, ...options, quiet: true })
-  root.ShowPreLoader = false
+  if (root.waiting) return undefined
+  const answer = await shell.hold(() =>
+    shell.server.post<T>(action, form, { once: true, ...options, quiet: true }),
+  )
   if (answer.kind === 'noAnswer' || answer.kind === 'signedInElsewhere') return void shell.tellAnswer(answer)
   if (!isLoginMissing(answer)) return answer as Decision<T>
   const goesOn = dialogs.ask({

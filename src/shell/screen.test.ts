@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { createApp, effectScope, isReactive } from 'vue'
 import { testClient } from '../../standin/test_client'
-import { Controller, openScreen } from './screen'
+import { Controller, Latest, openScreen } from './screen'
 import { shellKey, type Shell } from './shell'
 
 /** A screen that takes the back key, and a part of it that does not. */
@@ -19,7 +19,11 @@ class Form extends Controller {
     this.step()
   }
 }
-class Part extends Controller {}
+class Part extends Controller {
+  tap(task: () => Promise<void>) {
+    return this.doOnce(task)
+  }
+}
 
 test('a controller is reactive wherever its constructor hands it out', () => {
   const form = new Form({} as Shell)
@@ -49,4 +53,24 @@ test('the back key goes to the innermost screen that takes it, else home', () =>
   shell.goBack()
   expect(steps()).toEqual([1, 1, 1])
   expect(address.opened).toEqual(['#home'])
+})
+
+test('a task runs once until it has ended, also when it breaks', async () => {
+  const part = new Part()
+  let ended = 0
+  const task = async () => void ended++
+  await Promise.all([part.tap(task), part.tap(task)])
+  expect(ended).toBe(1)
+  await expect(part.tap(() => Promise.reject(new Error('broken')))).rejects.toThrow('broken')
+  expect(part.busy).toBe(false)
+})
+
+test('only the latest answer counts', async () => {
+  const cities = new Latest()
+  const late = cities.of(Promise.resolve('Delhi'))
+  const answers = [late, cities.of(Promise.resolve('Goa'))]
+  expect(await Promise.all(answers)).toEqual([undefined, 'Goa'])
+  const dropped = cities.of(Promise.resolve('Pune'))
+  cities.drop()
+  expect(await dropped).toBeUndefined()
 })

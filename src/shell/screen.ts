@@ -7,6 +7,9 @@ import { useShell, type Shell } from './shell'
  * Constructors only assign; `start` does the first work.
  */
 export abstract class Controller {
+  /** What the user has started is under way: its button waits, and a second tap does nothing. */
+  busy = false
+
   constructor() {
     return reactive(this) as this
   }
@@ -16,6 +19,34 @@ export abstract class Controller {
   back?(): void
   /** Ends timers and listeners. */
   stop?(): void
+
+  /** Does what the user has started, unless the same or another such task of this controller is still under way. */
+  protected async doOnce<T>(task: () => Promise<T>): Promise<T | undefined> {
+    if (this.busy) return undefined
+    this.busy = true
+    try {
+      return await task()
+    } finally {
+      this.busy = false
+    }
+  }
+}
+
+/** One kind of question that is asked again and again: only the latest answer counts. */
+export class Latest {
+  private question = 0
+
+  /** Gives the answer, or nothing once something newer has been asked. */
+  async of<T>(answer: Promise<T>): Promise<T | undefined> {
+    const question = ++this.question
+    const given = await answer
+    return question === this.question ? given : undefined
+  }
+
+  /** Nobody waits for an answer any more. */
+  drop() {
+    this.question++
+  }
 }
 
 let begun: Controller | undefined

@@ -61,15 +61,14 @@ interface ServerContext {
   base(): string
   header(processId?: string): RequestHeader
   bearerToken(): string
-  wait(waiting: boolean): void
+  /** Blocks the screen until the task has ended. */
+  hold<T>(task: () => Promise<T>): Promise<T>
   /** Called once per outcome, before its caller has it. */
   report(outcome: Outcome, options: CallOptions): void
 }
 
 /** The one way to the agency's booking server. */
 export class ServerClient {
-  private blockingCalls = 0
-
   constructor(private readonly context: ServerContext) {}
 
   async post<T = unknown>(
@@ -103,7 +102,8 @@ export class ServerClient {
 
   /** A request outside the usual form (login token, PDF service), with the answer as it came. */
   async send(address: string, request: RequestInit, options: CallOptions = {}): Promise<RawAnswer> {
-    if (options.blocking) this.block(1)
+    if (options.blocking)
+      return this.context.hold(() => this.send(address, request, { ...options, blocking: false }))
     try {
       const answer = this.context
         .fetch(address, request)
@@ -111,8 +111,6 @@ export class ServerClient {
       return await (options.within ? Promise.race([answer, nothingAfter(options.within)]) : answer)
     } catch {
       return { status: 0, text: '' }
-    } finally {
-      if (options.blocking) this.block(-1)
     }
   }
 
@@ -120,11 +118,6 @@ export class ServerClient {
     const outcome = readOutcome<T>(await this.send(address, request, options))
     this.context.report(outcome, options)
     return outcome
-  }
-
-  private block(change: 1 | -1) {
-    this.blockingCalls += change
-    this.context.wait(this.blockingCalls > 0)
   }
 }
 

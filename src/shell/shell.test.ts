@@ -105,6 +105,20 @@ describe('a call of the user', () => {
   })
 })
 
+test('the pre-loader stands until the last of several waits has ended, also when one breaks', async () => {
+  const { shell } = testClient()
+  let answer = () => {}
+  const waits = [
+    shell.hold(() => new Promise<void>((resolve) => (answer = resolve))),
+    shell.hold(() => Promise.reject(new Error('broken'))),
+  ]
+  await expect(waits[1]).rejects.toThrow('broken')
+  expect(shell.root.waiting).toBe(true)
+  answer()
+  await waits[0]
+  expect(shell.root.waiting).toBe(false)
+})
+
 describe('the request header', () => {
   const header = async (user?: object) => {
     const local = memoryStore(user ? { UserInfo_H: JSON.stringify(user) } : {})

@@ -38,6 +38,7 @@ export class MasterCtrl {
   searchAgain?: () => void
   private readonly toldAnswers = new WeakSet<Outcome>()
   private asksForLogin = false
+  private held = 0
   private readonly handlers: Handlers = {
     signedInElsewhere: new Set(),
     loginWanted: new Set(),
@@ -56,7 +57,7 @@ export class MasterCtrl {
       base: () => this.Config.Api,
       header: (processId = this.ProcessID) => GetHeader(this.root, platform.run, processId),
       bearerToken: () => GetBearerToken(platform.local),
-      wait: (waiting) => (this.root.waiting = waiting),
+      hold: (task) => this.hold(task),
       report: (answer, options) => this.hearAnswer(answer, options),
     })
     this.readUser()
@@ -135,6 +136,17 @@ export class MasterCtrl {
     const step = this.backSteps.at(-1)
     if (step) step()
     else this.LoadPage('home')
+  }
+
+  /** Keeps the pre-loader over the screen until the task has ended, in whatever way. */
+  async hold<T>(task: () => Promise<T>): Promise<T> {
+    this.held++
+    this.root.waiting = true
+    try {
+      return await task()
+    } finally {
+      this.root.waiting = --this.held > 0
+    }
   }
 
   /**

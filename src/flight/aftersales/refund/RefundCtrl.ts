@@ -25,7 +25,7 @@ export class RefundCtrl extends Controller {
   TicketData: FlightTicketRecord | null = null
   readonly tickets: TicketViewer
   readonly cancellation: GuestCancellation
-  private busy = false
+  busy = false
 
   constructor(private readonly shell: Shell) {
     super()

@@ -49,7 +49,7 @@ export class RescheduleReview extends Controller {
   InstaReschedule: boolean
   RescheduleReason = ''
   readonly payment: PaymentChoice
-  private busy = false
+  busy = false
   /** The request on record at the agency: another attempt to pay is no other request. */
   private track = { penaltyKey: '', PaymentMode: -1, ProcessNo: '' }
 
