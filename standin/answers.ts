@@ -20,3 +20,7 @@ export const unauthorised = () => json({ Message: 'Authorization has been denied
 
 export const json = (body: unknown, status = 200) =>
   new Response(JSON.stringify(body), { status, headers: { 'Content-Type': 'application/json' } })
+
+/** Text from outside in a page. */
+export const escapeText = (text: string) =>
+  String(text).replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)

@@ -22,6 +22,15 @@ export interface Booked {
 }
 export type Product = keyof Booked
 
+/** As invoices and statements name them. */
+export const productNames: Record<Product, string> = {
+  flight: 'Flight',
+  addOn: 'Add-on',
+  link: 'Payment link',
+  visa: 'Visa',
+  topUp: 'Top-up',
+}
+
 /** On whose account a booking was made, and for whom. */
 export interface Owner {
   retailer: string

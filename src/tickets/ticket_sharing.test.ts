@@ -65,5 +65,5 @@ test('a fee tells the server’s text either way; an invoice comes as a whole do
     'Service fee updated successfully',
     'The service fee must lie between 0 and 10,000.',
   ])
-  expect(await ViewInvoice(shell, 'BK1', '3')).toContain('Booking BK1')
+  expect(await ViewInvoice(shell, 'DEMO11', '1')).toContain('Booking DEMO11')
 })

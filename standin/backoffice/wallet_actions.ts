@@ -2,20 +2,12 @@ import dayjs from 'dayjs'
 import { SERVER_DATE } from '@/shell/dates'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success } from '../answers'
-import type { Product, World } from '../world'
+import { productNames, type World } from '../world'
 import { bankAccounts } from './bank_accounts'
 import type { EntryFacts, WalletEntry } from './wallet_past'
 
 /** How many entries the mini statement has. */
 const MINI = 20
-
-const names: Record<Product, string> = {
-  flight: 'Flight',
-  addOn: 'Add-on',
-  link: 'Payment link',
-  visa: 'Visa',
-  topUp: 'Top-up',
-}
 
 /** The account of an agent: its entries, and where money can be paid in. */
 export default function walletActions(world: World): Actions {
@@ -26,8 +18,8 @@ export default function walletActions(world: World): Actions {
     const cities = flights.map(({ Segments }) => `${Segments[0]!.Origin}-${Segments.at(-1)!.Destination}`)
     return {
       ProductId: flights.length ? 1 : 0,
-      Productname: names[booking.product],
-      Description: cities.join(', ') || names[booking.product],
+      Productname: productNames[booking.product],
+      Description: cities.join(', ') || productNames[booking.product],
       PassengerName: booking.owner.name,
       SupplierTransactionID: pnrs.join(' '),
       AirlineCode: flights[0]?.Airline_Code,

@@ -1,4 +1,4 @@
-import type { Flight } from '@/flight/search/flight_records'
+import type { Fare, Flight } from '@/flight/search/flight_records'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import type { World } from '../world'
@@ -66,14 +66,16 @@ export default function bookingActions(world: World): Actions {
       return success({ BookingConfirmationAlerts })
     },
 
-    async 'FlightBooking/RePrice'({ body }: Call) {
+    async 'FlightBooking/RePrice'({ body, header }: Call) {
       await world.pause(1200)
       const { Trips, AirSearchRequest: search, ProcessID, GST_Input } = body
       const kinds = kindsOf(search)
       const found = findOffers(world, Trips, kinds)
       const to = found[0]?.Destination ?? ''
       if (to === 'VTZ') return noAnswer()
-      if (to === 'IXE' && GST_Input) return refused('GST details are missing', '5')
+      // A guest's details come with the booking.
+      if (to === 'IXE' && GST_Input && header.MobileNumber && !header.Customer_GST)
+        return refused('GST details are missing', '5')
       const times = world.count(`price of ${ProcessID} ${Trips[0]?.Flight_Key}`)
       const priced = found.map((flight, index) => {
         if (!flight) return flight
@@ -94,7 +96,7 @@ export default function bookingActions(world: World): Actions {
         world.prices.set(`${key} ${Flight.Flight_Key}`, Flight)
         return {
           Flight,
-          Required_PAX_Details: kinds.map((kind) => requiredOf(flight!, kind)),
+          Required_PAX_Details: kinds.map((kind) => requiredOf(flight!, Fares[0]!, kind)),
           Frequent_Flyer_Accepted: flight!.API_Id === 1,
           FareChanged: false,
           TimeChanged: false,
@@ -112,29 +114,34 @@ export default function bookingActions(world: World): Actions {
 /** On flights there everybody has to choose a meal. */
 const mealsWanted = ['BHO', 'NAG']
 
-/** Journeys abroad want a passport; some airlines at home a birth date. */
-function requiredOf({ Segments, Airline_Code }: Flight, Pax_type: number) {
+/** Flights there are sold with the PANs of those who pay tax in India. */
+const panCountries = ['TH']
+
+/** Journeys abroad want a passport; some airlines at home a birth date. Special fares want to see who may have them. */
+function requiredOf({ Segments, Airline_Code }: Flight, { ProductClassGroup }: Fare, Pax_type: number) {
+  const isSoldAs = (group: string) => ProductClassGroup === group && Pax_type === 0
   const places = Segments.flatMap(({ Origin, Destination }) => [Origin, Destination])
-  const abroad = places.some((code) => servedAirport(code)?.country !== 'IN')
+  const countries = places.map((code) => servedAirport(code)?.country ?? '')
+  const abroad = countries.some((country) => country !== 'IN')
   const asksBirthDate = abroad || Pax_type > 0 || Airline_Code === 'IX'
   return {
     Age: false,
     DOB: asksBirthDate,
-    DefenceExpiryDate: false,
-    DefenceIssueDate: false,
-    DefenceServiceId: false,
+    DefenceExpiryDate: isSoldAs('DEFENCE'),
+    DefenceIssueDate: isSoldAs('DEFENCE'),
+    DefenceServiceId: isSoldAs('DEFENCE'),
     First_Name: true,
     Gender: true,
-    IdProof_Number: false,
+    IdProof_Number: isSoldAs('SENIOR CITIZEN'),
     Last_Name: true,
     Mandatory_SSRs: mealsWanted.includes(Segments.at(-1)!.Destination) ? [MEALS] : null,
     Nationality: abroad,
-    PanCard_No: false,
+    PanCard_No: Pax_type === 0 && countries.some((country) => panCountries.includes(country)),
     Passport_Expiry: abroad,
     Passport_Issuing_Country: abroad,
     Passport_Number: abroad,
     Pax_type,
-    Student_Id: false,
+    Student_Id: isSoldAs('STUDENT'),
     Title: true,
   }
 }

@@ -1,8 +1,8 @@
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
-import type { World } from '../world'
+import type { Booking, World } from '../world'
 import type { BookedFlight } from './booked_flight'
-import { markParts, type BookedPart } from './part_states'
+import { markParts, stateOf, type BookedPart } from './part_states'
 import { knownBookings } from './older_bookings'
 import { noteRefund, refundFor } from './refunds'
 
@@ -11,6 +11,14 @@ export default function cancellationActions(world: World): Actions {
   const airlineOf = (booked: BookedFlight, details: BookedPart[]) =>
     booked.flights[Number(details[0]!.FlightId) - 1]!.Airline_Code
 
+  /** Nothing is given up, and given back, twice. */
+  const isGivenUp = ({ state, booked }: Booking<'flight'>, details: BookedPart[]) =>
+    state === 'cancelled' ||
+    details.some(({ FlightId, ...part }) =>
+      ['Cancelled', 'Tocancel'].includes(stateOf(booked, Number(FlightId) - 1, part) ?? ''),
+    )
+  const alreadyGivenUp = () => refused('', '0', { Error_Desc: 'These tickets have been given up already.' })
+
   return {
     async 'FlightBooking/Cancellation'({ body }: Call) {
       await world.pause(1500)
@@ -18,6 +26,7 @@ export default function cancellationActions(world: World): Actions {
       const details: BookedPart[] = AirTicketCancelDetails
       const booking = world.bookings.find(RefNo, 'flight')
       if (!booking) return refused('', '0', { Response_Header: { Error_Desc: 'This booking is not known.' } })
+      if (isGivenUp(booking, details)) return alreadyGivenUp()
       const { booked } = booking
       const leaving = new Set(details.map(({ PassengerId }) => PassengerId)).size
       if (leaving < booked.passengers.length && !OkToSplit)
@@ -47,6 +56,7 @@ export default function cancellationActions(world: World): Actions {
       const { RefNo, AirTicketCancellationRequest_Key } = body.airTicketCancellationConfirmationRequest
       const details: BookedPart[] = JSON.parse(AirTicketCancellationRequest_Key)
       const booking = world.bookings.find(RefNo, 'flight')!
+      if (isGivenUp(booking, details)) return alreadyGivenUp()
       const { booked } = booking
       const airline = airlineOf(booked, details)
       if (airline === 'QP')

@@ -110,6 +110,7 @@ export interface FareQuestion {
   /** 0 adult, 1 child, 2 infant: the kinds that travel. */
   passengers: number[]
   student: boolean
+  senior: boolean
   today: number
 }
 
@@ -124,6 +125,8 @@ export function faresOf(directions: Itinerary[], seed: string, question: FareQue
     ({ inventory }) => inventory === question.inventory,
   )
   if (question.student && question.inventory === 0) sold.push(product(0, 'ST', 'STUDENT', 0.93, '25 Kg'))
+  if (question.senior && question.inventory === 0)
+    sold.push(product(0, 'SC', 'SENIOR CITIZEN', 0.94, '15 Kg'))
   return sold.map((offered, index): Fare => {
     const basic = Math.round(price * cabin.level * offered.level * together)
     const seats = directions.map((_, way) => 1 + Math.floor(seeded(`${seed}${index}${way}`) * 14))

@@ -16,6 +16,7 @@ export interface SearchRequest {
   Booking_Type: string
   Host_Search?: boolean
   StudentFare_Search?: boolean
+  SrCitizen_Search?: boolean
   Filtered_Airline?: { Airline_Code: string }[]
   TripInfo: { Origin: string; Destination: string; TravelDate: string }[]
   /** Tests need few flights a day. */
@@ -32,6 +33,7 @@ export function searchAnswer(request: SearchRequest, processId: string, now: Dat
       count > 0 ? [kind] : [],
     ),
     student: request.StudentFare_Search ?? false,
+    senior: request.SrCitizen_Search ?? false,
     today: Math.floor(minute / DAY),
   }
   const airlines = (request.Filtered_Airline ?? []).map(({ Airline_Code }) => Airline_Code).filter(Boolean)

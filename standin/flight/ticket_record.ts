@@ -1,5 +1,6 @@
 import type { Flight, Segment } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
+import { escapeText } from '../answers'
 import { amountDue, type Booking } from '../world'
 import { stateOf } from './part_states'
 import { servicesOf } from './services'
@@ -146,14 +147,13 @@ export const ticketTexts = (booking: FlightBooking) =>
       : []
   })
 
-export const ticketCopies = (booking: FlightBooking, pnr: string) => {
-  const flight = booking.booked.flights[booking.booked.pnrs.indexOf(pnr)]
-  return flight
-    ? booking.booked.passengers.map((passenger) => ({
-        Ticket_Content: ticketPage(booking, flight, pnr, [passenger]),
-      }))
-    : []
-}
+/** Both directions may carry one reference. */
+export const ticketCopies = (booking: FlightBooking, pnr: string) =>
+  booking.booked.passengers.flatMap((passenger) =>
+    booking.booked.flights
+      .filter((_, index) => booking.booked.pnrs[index] === pnr)
+      .map((flight) => ({ Ticket_Content: ticketPage(booking, flight, pnr, [passenger]) })),
+  )
 
 function ticketPage(booking: FlightBooking, flight: Flight, pnr: string, passengers: PaxDetails[]): string {
   const rows = flight.Segments.map(
@@ -169,7 +169,7 @@ function ticketPage(booking: FlightBooking, flight: Flight, pnr: string, passeng
       'Pax_Id' in service && service.Pax_Id === place + 1 ? serviceText(flight, service) : [],
     )
     const name = [passenger.Title, passenger.First_Name, passenger.Last_Name].join(' ')
-    return `<tr><td colspan="2">${escape(name)}<br><small>${escape(own.join(', '))}</small></td>
+    return `<tr><td colspan="2">${escapeText(name)}<br><small>${escapeText(own.join(', '))}</small></td>
       <td>${ticketNumber(pnr, place)}</td></tr>`
   })
   return `<style>.ticket { font: 14px sans-serif; padding: 16px } .ticket table { width: 100%; border-collapse: collapse }
@@ -198,5 +198,3 @@ const turningPoint = (segments: Segment[]) =>
   segments.findLast(({ Return_Flight }) => !Return_Flight) ?? segments.at(-1)!
 
 const ticketNumber = (pnr: string, place: number) => pnr && `098-${parseInt(pnr, 36) % 10 ** 9}${place + 1}`
-
-const escape = (text: string) => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)

@@ -1,3 +1,4 @@
+import { escapeText } from '../answers'
 import { type Ending, type PaymentOrder, resultOf, returnTo, totalOf } from './payment_order'
 
 /**
@@ -17,8 +18,8 @@ export function paymentPage(id: string, order: PaymentOrder, client?: string): R
     return { caption, isPaid: ending === 'paid', result: JSON.stringify(result), address }
   })
   return page(`
-    <p>${escape(Paymentdata.PGInfo.PaymentType)} · reference ${escape(Paymentdata.TransactionPNR)}</p>
-    <h1>${escape(Paymentdata.CurrencyCode)} ${totalOf(order).toFixed(2)}</h1>
+    <p>${escapeText(Paymentdata.PGInfo.PaymentType)} · reference ${escapeText(Paymentdata.TransactionPNR)}</p>
+    <h1>${escapeText(Paymentdata.CurrencyCode)} ${totalOf(order).toFixed(2)}</h1>
     <div id="choices"></div>
     <button class="quiet">Never answer</button>
     <script>
@@ -59,5 +60,3 @@ export const page = (content: string) =>
     <main>${content}</main></html>`,
     { headers: { 'Content-Type': 'text/html; charset=utf-8' } },
   )
-
-const escape = (text: string) => String(text).replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`)

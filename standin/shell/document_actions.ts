@@ -1,8 +1,9 @@
 import { deployment } from '@deployment'
 import type { PdfRequest } from '@/shell/documents'
 import type { Actions } from '../agency'
-import { refused, success } from '../answers'
-import type { World } from '../world'
+import { escapeText, refused, success } from '../answers'
+import { knownBookings } from '../flight/older_bookings'
+import { productNames, type Booking, type World } from '../world'
 import { makePdf } from './make_pdf'
 
 /** What the agency makes of a booking: PDFs, invoices, messages and service fees. */
@@ -20,7 +21,10 @@ export default function documentActions(world: World): Actions {
       return unknown ? refused(`The ticket could not be sent to ${recipient}.`) : success(null)
     },
 
-    'Trading/GetInvoiceDetails': ({ body }) => success({ Filler1: invoice(body.Booking_RefNo, world.now()) }),
+    'Trading/GetInvoiceDetails': ({ body }) => {
+      const booking = knownBookings(world).find(body.Booking_RefNo)
+      return booking ? success({ Filler1: invoice(booking) }) : refused('No booking has this reference.')
+    },
 
     'FlightHistory/FeeUpdation': ({ body }) => {
       const { MarkupAmount, Supplier_RefNo } = body.MarkupTable?.[0] ?? {}
@@ -33,20 +37,24 @@ export default function documentActions(world: World): Actions {
   }
 }
 
-function invoice(reference: string, date: Date): string {
+/** For what was paid at first, whatever came back later. */
+function invoice({ reference, product, owner, made, amount, payments }: Booking): string {
   const { CompanyName, Address } = deployment.CompanyDetails
+  const paid = payments.filter((payment) => payment.amount > 0)
+  const sum = (amounts: number[]) => amounts.reduce((all, one) => all + one, 0)
+  const price = paid.length ? sum(paid.map((payment) => payment.amount)) : amount
+  const fee = sum(paid.map(({ charge }) => charge))
   const rows: [string, number][] = [
-    ['Air fare', 4200],
-    ['Convenience fee', 250],
-    ['GST 18% on the fee', 45],
+    [productNames[product], price],
+    ['Convenience fee', fee],
+    ['Total', price + fee],
   ]
-  const total = rows.reduce((sum, [, amount]) => sum + amount, 0)
-  const row = ([name, amount]: [string, number]) =>
-    `<tr><td>${name}</td><td class="amount">₹ ${amount.toFixed(2)}</td></tr>`
+  const row = ([name, value]: [string, number]) =>
+    `<tr><td>${name}</td><td class="amount">₹ ${value.toFixed(2)}</td></tr>`
   return `<!doctype html><html><head><title>Tax invoice</title><style>
     body { font: 14px sans-serif; margin: 16px } table { width: 100%; border-collapse: collapse }
     td { padding: 8px 0; border-bottom: 1px solid #ccc } .amount { text-align: right }
     </style></head><body><h2>Tax invoice</h2><p>${CompanyName}<br>${Address}</p>
-    <p>Booking ${reference}<br>${date.toDateString()}</p>
-    <table>${[...rows, ['Total', total] as [string, number]].map(row).join('')}</table></body></html>`
+    <p>Booking ${reference}<br>${made.toDateString()}<br>${escapeText(owner.name)}</p>
+    <table>${rows.map(row).join('')}</table></body></html>`
 }

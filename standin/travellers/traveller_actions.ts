@@ -1,4 +1,5 @@
-import { loadAirlines } from '@/refdata/airlines'
+import { AirlineTable } from '@/refdata/airlines'
+import airlineRows from '@/refdata/tables/airlines.txt?raw'
 import { FormatDate } from '@/shell/dates'
 import type { Actions, Call } from '../agency'
 import { Answer, json, noAnswer, refused, success, unauthorised } from '../answers'
@@ -6,6 +7,8 @@ import type { World } from '../world'
 import nameFormat from './name_format.html?raw'
 import { NO_CONNECTION, NO_LONGER_VALID, panHolders, SERVICE_DOWN } from './pan_holders'
 import { ageOf, typeOf, type SavedRow } from './saved_travellers'
+
+const airlines = new AirlineTable(airlineRows)
 
 /** Travellers whom users have saved, and the holders of PANs. */
 export default function travellerActions(world: World): Actions {
@@ -55,7 +58,6 @@ export default function travellerActions(world: World): Actions {
           Table: [{ Column1: 0 }],
           Table1: [{ Column1: 'A passenger with this passport number is saved already.' }],
         })
-      const airlines = await loadAirlines()
       const row: SavedRow = {
         Passengerid: index >= 0 ? body.PassengerId : 600 + world.count('traveller'),
         Title: details.PaxTitle,

@@ -55,7 +55,10 @@ test('what an agent paid from the wallet comes back into it', async () => {
   await cancellation.SubmitCancellation()
   expect(balance()).toBe(before)
   await cancellation.ConfirmCancellation()
-  expect(balance()).toBeCloseTo(before + cancellation.totalFare - cancellation.fees.total)
+  const refunded = before + cancellation.totalFare - cancellation.fees.total
+  expect(balance()).toBeCloseTo(refunded)
+  await cancellation.ConfirmCancellation()
+  expect(balance()).toBeCloseTo(refunded)
 })
 
 test('the second of two tickets with one PNR is the one that goes', async () => {
