@@ -1,6 +1,5 @@
 import {
   matAccountBalanceWallet,
-  matBeachAccess,
   matBusinessCenter,
   matCardGiftcard,
   matConfirmationNumber,
@@ -12,7 +11,6 @@ import {
   matLock,
   matLogin,
   matLogout,
-  matLuggage,
   matPerson,
   matPersonAdd,
   matPhone,
@@ -32,6 +30,7 @@ import {
 } from './account/account_dialogs'
 import { Logout } from './account/logout'
 import { OpenWallet } from './account/wallet'
+import { productEntries } from './shell/products'
 import type { ProductEntry } from './shell/screen_table'
 import type { Shell } from './shell/shell'
 
@@ -64,9 +63,7 @@ export const sideMenu: MenuEntry[] = [
   { caption: 'Customer Signup', icon: matPersonAdd, open: ShowSignUp, for: 'guest', signUp: '1' },
   { caption: 'Corporate Signup', icon: matPersonAdd, open: ShowCorporateSignUp, for: 'guest', signUp: '2' },
   { caption: 'Wallet', icon: matWallet, open: OpenWallet, for: 'agent' },
-  { caption: 'Flights', icon: matFlight, path: 'home', product: 'flight' },
-  { caption: 'Visa', icon: matLuggage, path: 'visa' },
-  { caption: 'Holidays', icon: matBeachAccess, path: 'Package', product: 'holiday' },
+  ...productEntries,
   {
     caption: 'My Bookings',
     path: 'History',

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { HomeCtrl } from '@/flight/search_form/home/HomeCtrl'
 import { encodeRecord } from '@/payment/payment_record'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { TopupRequestCtrl } from './TopupRequestCtrl'
@@ -62,19 +61,15 @@ test.each([
   ])
 })
 
-test('only the agent who has begun a top-up is led to it, and told how it has ended', async () => {
+test('only the agent who has begun a top-up is told how it has ended', async () => {
   const client = await openTopup()
   const { shell } = client
   await payAndReturn(client)
-  const seen = async () => {
-    const home = new HomeCtrl(shell)
-    home.start()
-    return [home.leftPayment !== null, (await client.open()).instant.order.state]
-  }
+  const seen = async () => (await client.open()).instant.order.state
   shell.root.UserInfo = { ...agent.user, CustomerMobile: '9840000099' }
-  expect(await seen()).toEqual([false, null])
+  expect(await seen()).toBeNull()
   shell.root.UserInfo = agent.user
-  expect(await seen()).toEqual([true, 'unpaid'])
+  expect(await seen()).toBe('unpaid')
 })
 
 test('two taps register and pay one top-up, with the charge of what is paid', async () => {

@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { writePayment } from '@/payment/running_payment'
 import { memoryStore } from '@/platform/storage'
-import { testClient, type TestClientOptions } from '../../../../standin/test_client'
-import { openResults } from '../open_results'
-import { criteriaOf, newDraft } from '../search_draft'
+import { agent, testClient, type TestClientOptions } from '../../standin/test_client'
+import { openResults } from '@/flight/search_form/open_results'
+import { criteriaOf, newDraft } from '@/flight/search_form/search_draft'
 import { HomeCtrl } from './HomeCtrl'
 
 function openHome(options?: TestClientOptions) {
@@ -47,6 +47,17 @@ test('old searches and bookings go, a booking under payment stays and is offered
   expect(run.keys()).toEqual(['sessionid'])
   home.openLeftPayment()
   expect(address.opened).toEqual(['#FlightConfirmation/refno=paying'])
+})
+
+test('only the agent who has begun a top-up is led to it', () => {
+  const local = memoryStore({})
+  const { base, startedAt } = payment('topup')
+  writePayment(local, {
+    base: { ...base, ModuleID: 10, CustomerMobile: agent.user.CustomerMobile },
+    startedAt,
+  })
+  expect(openHome({ local }).home.leftPayment).toBeNull()
+  expect(openHome({ local, signedIn: agent }).home.leftPayment).not.toBeNull()
 })
 
 test('after a shown result the screen starts once more', () => {

@@ -4,9 +4,9 @@ import { openPayments, type RunningPayment } from '@/payment/running_payment'
 import { Exit } from '@/shell/back_key'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { ClearOldStorage } from '../../flow_storage'
-import { LoadOffers, openResults } from '../open_results'
-import type { SearchCriteria } from '../search_criteria'
+import { ClearOldStorage } from '@/flight/flow_storage'
+import { LoadOffers, openResults } from '@/flight/search_form/open_results'
+import type { SearchCriteria } from '@/flight/search_form/search_criteria'
 
 const MAIL = /^[^\s@]+@[^\s@]+\.[^\s@.]{2,}$/
 
