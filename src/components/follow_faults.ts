@@ -1,18 +1,23 @@
-import { nextTick, watch, type Ref } from 'vue'
-import type { CheckedForm } from './CheckedForm'
+import { nextTick, watch } from 'vue'
+import { failedForms } from './CheckedForm'
 
-/** After each failed check of the form, the first field with a mistake comes into view and takes the focus. */
-export function followFaults(form: CheckedForm, place: Readonly<Ref<HTMLElement | null>>) {
-  watch(
-    () => form.failedChecks,
-    async (count) => {
-      if (!count) return
-      await nextTick()
-      const field = place.value?.querySelector('.q-field--error, button.fault')
-      const control = field?.closest('button') ?? field?.querySelector<HTMLElement>('input, button')
-      control?.focus({ preventScroll: true })
-      field?.scrollIntoView({ block: 'center', behavior: 'smooth' })
-    },
-    { immediate: true },
-  )
+/**
+ * Whenever a form is found wanting, the first mistake on the screen comes into view and takes the focus. The client
+ * calls this once, for all forms: one that fails may have its page or sheet opened by that.
+ */
+export function followFaults() {
+  watch(failedForms, async () => {
+    await nextTick()
+    // A sheet that has just opened is drawn one frame later.
+    requestAnimationFrame(leadToFault)
+  })
+}
+
+function leadToFault() {
+  const sheets = [...document.querySelectorAll('.q-dialog')].reverse()
+  const faults = [...sheets, document].map((place) => place.querySelector('.q-field--error, button.fault'))
+  const field = faults.find(Boolean)
+  const control = field?.closest('button') ?? field?.querySelector<HTMLElement>('input, textarea, button')
+  control?.focus({ preventScroll: true })
+  field?.scrollIntoView({ block: 'center', behavior: 'smooth' })
 }

@@ -240,7 +240,7 @@ test('an application outlives a restart of the phone, but for its pictures', asy
   expect(resumed).toBe(true)
   expect(application!.draft).toEqual(client.application.draft)
   expect(application!.VisaValidation(1)).toBe(false)
-  expect(client.told().at(-1)).toBe('Please Upload Traveller 1 Passport Front Copy')
+  expect(application!.sections[1].faults[0]!.text).toBe('Please Upload Traveller 1 Passport Front Copy')
 })
 
 test('the application leads to its payment as long as nobody knows how that ended', async () => {

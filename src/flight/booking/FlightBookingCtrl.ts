@@ -117,9 +117,7 @@ export class FlightBookingCtrl extends Controller {
 
   /** "Proceed" of the second step: not before the chosen services have the details that they need. */
   proceedToPayment() {
-    const fault = this.vas.check()
-    if (fault) this.shell.dialogs.ShowError(fault)
-    else this.show('payment')
+    if (!this.vas.check()) this.show('payment')
   }
 
   /** Has the booking checked and priced once more before it is reviewed. */
@@ -139,7 +137,7 @@ export class FlightBookingCtrl extends Controller {
 
   /** Whether everything is there that the airlines insist on; says and shows what is missing. */
   async isComplete(): Promise<boolean> {
-    const isComplete = checkCustomers(this.shell, this) && (await this.services.CheckMandatorySSR())
+    const isComplete = checkCustomers(this) && (await this.services.CheckMandatorySSR())
     if (!isComplete) this.show('travellers')
     return isComplete
   }

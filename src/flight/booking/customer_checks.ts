@@ -3,15 +3,13 @@ import type { Shell } from '@/shell/shell'
 import { WigzoPushNotify } from '../flight_events'
 import type { Customers } from './blocking/booking_request'
 
-/** Whether contact, travellers and GST details are complete; says what is missing. */
-export function checkCustomers({ dialogs }: Shell, { contact, travellers, gst }: Customers): boolean {
+/** Whether contact, travellers and GST details are complete; marks all that is missing. */
+export function checkCustomers({ contact, travellers, gst }: Customers): boolean {
   for (const { passenger } of travellers!.PassengerDetail) {
     passenger.First_Name = filterText(passenger.First_Name, 'char')
     passenger.Last_Name = filterText(passenger.Last_Name, 'char')
   }
-  const fault = contact.check() ?? travellers!.check() ?? gst.check()
-  if (fault) dialogs.ShowError(fault)
-  return !fault
+  return [contact, travellers!, gst].filter((form) => form.check()).length === 0
 }
 
 /** Tells the marketing service who is about to book. */

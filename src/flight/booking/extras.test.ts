@@ -27,7 +27,7 @@ async function insuredFamily(lastName?: string) {
 }
 
 test('a refused service stays refused, and none goes without its details', async () => {
-  const { screen, vas, engine, planOf, flights, premium, told, tellContact } = await insuredFamily()
+  const { screen, vas, engine, planOf, flights, premium, tellContact } = await insuredFamily()
   const tracing = planOf('BAGGAGE')
   expect(vas.isSelected(tracing)).toBe(true)
   vas.SelectedVAS(tracing)
@@ -38,7 +38,7 @@ test('a refused service stays refused, and none goes without its details', async
   expect(vas.isSelected(tracing)).toBe(false)
   screen.proceedToPayment()
   expect(screen.step).toBe('addOns')
-  expect(told()).toEqual(['Please Enter MOBILE NUMBER - QUILLPOST ALERTS'])
+  expect(vas.faults[0]!.text).toBe('Please Enter MOBILE NUMBER - QUILLPOST ALERTS')
 
   tellContact()
   expect(screen.step).toBe('payment')

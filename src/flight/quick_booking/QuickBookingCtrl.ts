@@ -101,7 +101,7 @@ export class QuickBookingCtrl extends Controller {
   /** Whether the booking can be made; says and shows what is missing. */
   async isComplete(): Promise<boolean> {
     const { shell, engine, travellers } = this
-    const isComplete = checkCustomers(shell, this)
+    const isComplete = checkCustomers(this)
     if (travellers!.faults.length) void this.QuickBookEditPax(0)
     if (!isComplete || !hasPaymentMode(shell, engine.payment)) return false
     tellWho(shell, this)

@@ -53,7 +53,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
     this.variant = formVariants[name]
     this.draft = start ? draftOf(start) : newDraft(this.day())
     // What is missing of a search that came from elsewhere shows at once.
-    if (start) this.failedChecks = 1
+    if (start) this.showFaults()
     this.RecentAirSearchList = this.variant.recentSearches ? readRecentSearches(shell.platform.local) : []
   }
 
@@ -109,7 +109,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   AddAnotherCity() {
     const { legs } = this.draft
     const last = legs.length - 1
-    if (legFaults(legs[last]!, last, this.day()).length) return void this.failedChecks++
+    if (legFaults(legs[last]!, last, this.day()).length) return this.showFaults()
     this.failedChecks = 0
     addLeg(this.draft)
     this.OpenAirCities('to', last + 1)

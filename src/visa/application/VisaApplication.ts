@@ -126,12 +126,12 @@ export class VisaApplication extends Controller {
     return this.fields.filter((field) => field.section === section && field.control)
   }
 
-  /** Whether a section may be left; marks all that is missing, and says what comes first. */
+  /** Whether a section may be left; marks all that is missing. */
   VisaValidation(section: Section): boolean {
+    // Where a picture says nothing, the fields that are still to be typed have to show.
+    for (const traveller of this.travellers) if (traveller.unreadable) traveller.enterDetails()
     const forms = [this.dates, this.contact, this.sections[section]]
-    const fault = forms.map((form) => form.check()).find(Boolean)
-    if (fault) this.shell.dialogs.ShowError(fault)
-    return !fault
+    return forms.filter((form) => form.check()).length === 0
   }
 
   private faultsOf(section: Section) {

@@ -97,11 +97,10 @@ export class AddOnCtrl extends Controller {
   async BlockVas() {
     const { shell, payment, vas } = this
     if (this.busy) return
-    const fault =
-      (!payment.PG_Mode && 'Please Select Payment Mode') ||
-      (!vas.VASAmount && 'Please Select Addon Service') ||
-      vas.check()
-    if (fault) return shell.dialogs.ShowError(fault)
+    const missing =
+      (!payment.PG_Mode && 'Please Select Payment Mode') || (!vas.VASAmount && 'Please Select Addon Service')
+    if (missing) return shell.dialogs.ShowError(missing)
+    if (vas.check()) return
     this.busy = true
     const answer = await postAddOns<{ VASRefNo?: string }>(
       shell,

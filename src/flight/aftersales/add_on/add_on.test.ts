@@ -117,7 +117,7 @@ test('what is missing is said before anything is ordered', async () => {
   expect(shell.dialogs.notices.map(({ text }) => text)).toEqual([
     'Please Select Payment Mode',
     'Please Select Addon Service',
-    'Please Enter MOBILE NUMBER - QUILLPOST ALERTS',
   ])
+  expect(screen.vas.faults[0]!.text).toBe('Please Enter MOBILE NUMBER - QUILLPOST ALERTS')
   expect(sent('FlightHistory/VasTempBooking')).toEqual([])
 })

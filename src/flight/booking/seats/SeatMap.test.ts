@@ -50,10 +50,12 @@ test.each([
 })
 
 test('airlines want to know who will sit there', async () => {
-  const { screen, openSeats, sent, told } = await family()
+  const { screen, openSeats, sent } = await family()
   screen.travellers!.PassengerDetail[2]!.passenger.First_Name = ''
   await openSeats()
-  expect(told()).toEqual(['Please Enter Pax Child 1 First Name'])
+  expect(screen.travellers!.faults).toContainEqual(
+    expect.objectContaining({ text: 'Please Enter Pax Child 1 FirstName' }),
+  )
   expect(sent('FlightBooking/SeatMap')).toEqual([])
 })
 

@@ -1,6 +1,7 @@
 import { Controller } from '@/shell/screen'
 import { errorOf } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import type { PassengerForm } from '@/travellers/passenger'
 import type { PassengerForms } from '@/travellers/PassengerForms'
 import { readCabins, type AirSeatMaps } from '../../services/seat_map'
 import type { ChosenSeat, SeatChoice } from '../../services/SeatChoice'
@@ -24,11 +25,7 @@ export class SeatMap extends Controller {
   /** Opens the seat map, which the airlines are asked for once; they want to know who travels. */
   async SeatMap() {
     const { shell, seats } = this
-    const nameless = namelessText(this.travellers())
-    if (nameless) {
-      this.travellers().check()
-      return shell.dialogs.ShowError(nameless)
-    }
+    if (this.travellers().PassengerDetail.some(isNameless)) return void this.travellers().check()
     if (!seats.cabins.length) {
       const answer = await this.ask({ blocking: true })
       if (answer.kind !== 'success') return shell.tellProviderError(answer)
@@ -82,11 +79,5 @@ export class SeatMap extends Controller {
   }
 }
 
-function namelessText({ PassengerDetail }: PassengerForms): string {
-  for (const { Pax_type, name, passenger } of PassengerDetail) {
-    if (Pax_type === 'INF') continue
-    if (!passenger.Title) return `Please Enter Pax ${name} Title`
-    if (!passenger.First_Name.trim()) return `Please Enter Pax ${name} First Name`
-  }
-  return ''
-}
+const isNameless = ({ Pax_type, passenger }: PassengerForm) =>
+  Pax_type !== 'INF' && !(passenger.Title && passenger.First_Name.trim())
