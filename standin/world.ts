@@ -5,6 +5,7 @@ import { demoAccounts, type Account } from './account/accounts'
 import { demoMarkups, type MarkupRow } from './backoffice/markups'
 import { demoOperators, demoSubRetailers, type OperatorRow } from './backoffice/staff'
 import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
+import type { Offer } from './hotel/offers'
 import type { PaymentOrder } from './payment/payment_order'
 import { demoFamily, type SavedRow } from './travellers/saved_travellers'
 
@@ -129,6 +130,8 @@ export class World {
   readonly offers = new Map<string, Flight>()
   /** What a flight costs since it was priced anew, by the key of that price and its own. */
   readonly prices = new Map<string, Flight>()
+  /** The hotels that each search has found so far, the cheapest first. */
+  readonly hotelSearches = new Map<string, Offer[]>()
   /** The gateway's charge that a client was told last, by its session. */
   readonly charges = new Map<string, number>()
   /** What gateways were asked to collect, by their own number. */

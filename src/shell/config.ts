@@ -116,6 +116,7 @@ export function createConfig(settings: Deployment = deployment) {
     SearchMaxTime: 30,
 
     ProductMenu: settings.ProductMenu,
+    ThreadList: settings.ThreadList,
     AirThreadList: { B2C: { Domestic: threads(), International: threads() } },
     /** Hours. */
     Airline: { RedEyeStarts: '21', RedEyeEnds: '04', ShortLayOver: '1', LongLayOver: '3' },

@@ -33,6 +33,8 @@ export interface CompanyDetails {
 export interface Deployment {
   /** The products whose screens can be reached. */
   ProductMenu: Record<'Airline' | 'Hotel' | 'Bus' | 'Holidays' | 'VISA' | 'TravelRequests', boolean>
+  /** The providers that a hotel search asks, by inventory. */
+  ThreadList: { B2C: Record<'Domestic' | 'International', Record<string, number[]>> }
   Api: string
   PGURL: string
   CallbackURL: string
@@ -81,6 +83,11 @@ export interface Deployment {
   /** Where links to a booking's add-ons lead; "/addON/val?" and the link's data follow. */
   AddOnSite: string
   MapFrame: string
+  /**
+   * Hotels are shown on maps and looked for by place. `Tiles` holds "{x}", "{y}" and "{z}"; the address of a place is
+   * put behind `Places`, which answers with a list of `lat`, `lon` and `display_name`. `Centre`: latitude and longitude.
+   */
+  Maps: { Tiles: string; Places: string; Centre: [number, number] }
   HelpSite: string
   FeedbackSite: string
   /** Where travellers chat with the agency; without it no chat is offered. */

@@ -1,4 +1,5 @@
 import { textToBase64 } from '@/platform/base64'
+import { svg } from '../drawing'
 
 /** The stripes of a flag, from the top; enough to tell the countries apart. */
 const stripes: Record<string, string[]> = {
@@ -13,9 +14,6 @@ const stripes: Record<string, string[]> = {
   UZ: ['#0099b5', '#fff', '#1eb53a'],
   VN: ['#da251d'],
 }
-
-const svg = (width: number, height: number, content: string) =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${width}" height="${height}">${content}</svg>`
 
 export function drawFlag(code: string): string {
   const colours = stripes[code] ?? ['#888']

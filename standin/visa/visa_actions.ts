@@ -1,6 +1,7 @@
 import { visaCountries } from '@/visa/visa_countries'
 import type { Action, Actions } from '../agency'
 import { noAnswer, refused, success } from '../answers'
+import { picture } from '../drawing'
 import type { World } from '../world'
 import { drawFlag, drawSight } from './pictures'
 import { passportCountries, purposes, requirements, visasFor } from './visas'
@@ -115,7 +116,7 @@ export default function visaActions(world: World): Actions {
     ...Object.fromEntries(
       visaCountries.map(({ CountryCode }): [string, Action] => [
         `flags/${CountryCode.toLowerCase()}.svg`,
-        () => new Response(drawFlag(CountryCode), { headers: { 'Content-Type': 'image/svg+xml' } }),
+        () => picture(drawFlag(CountryCode)),
       ]),
     ),
   }
