@@ -1,8 +1,7 @@
+import type { Party } from '@/travellers/passenger'
 import type { FlightBooking } from './flight_booking'
-import type { SearchCriteria } from './search_form/search_criteria'
 
-/** Who travels together. */
-export type Party = Readonly<Pick<SearchCriteria, 'adults' | 'children' | 'infants'>>
+export type { Party }
 
 /** "2 ADT, 1 INF" */
 export const partyText = ({ adults, children, infants }: Party) =>

@@ -1,17 +1,15 @@
-import { CheckedForm } from '@/components/CheckedForm'
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { adultAge, birthDates, type DateRange } from './ages'
 import { expiryDates, pastDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { PanEntry } from './PanEntry'
-import { fullName, newForms, titleFor, type Party, type PassengerForm, type PaxType } from './passenger'
+import { fullName, newForms, titleFor, titles, type Party, type PassengerForm } from './passenger'
 import { requiredFields, type DateFieldName, type RequiredFields } from './passenger_fields'
 import { passengerFaults, type Judging, type PassengerFault } from './passenger_rules'
 import { paxDetails, type PaxDetails } from './pax_details'
-import { dayText, nameText, type SavedTraveller } from './saved_traveller'
-import { isPlaced, placeTravellers } from './saved_places'
-import type { TravellerPlaces } from './SavedTravellers'
+import { dayText, nameText } from './saved_traveller'
+import { TravellerForms } from './TravellerForms'
 
 /** What a booking tells of its journey. */
 export interface Journey extends Party {
@@ -27,10 +25,8 @@ export interface Journey extends Party {
   airlines?: readonly string[]
 }
 
-/** Who travels: one form for each traveller, with what their airlines ask for. */
-export class PassengerForms extends CheckedForm<PassengerFault> implements TravellerPlaces {
-  /** Adults, then children, then infants. */
-  readonly PassengerDetail: PassengerForm[]
+/** Who flies: adults, then children, then infants, with what their airlines ask for. */
+export class PassengerForms extends TravellerForms<PassengerForm> {
   readonly pan: PanEntry
   readonly frequentFlyer: FrequentFlyerEntry
 
@@ -38,8 +34,7 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
     private readonly shell: Shell,
     readonly journey: Journey,
   ) {
-    super()
-    this.PassengerDetail = newForms(journey, shell.root.SelectedCountry)
+    super(newForms(journey, shell.root.SelectedCountry))
     this.pan = new PanEntry(shell, this.PassengerDetail)
     this.frequentFlyer = new FrequentFlyerEntry(this.PassengerDetail)
   }
@@ -54,7 +49,7 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
     const user = this.shell.root.UserInfo
     if (!user) return
     Object.assign(this.PassengerDetail[0]!.passenger, {
-      Title: titleFor('ADT', user.Title ?? ''),
+      Title: titleFor(titles.ADT, user.Title ?? ''),
       First_Name: nameText(user.FirstName),
       Last_Name: nameText(user.LastName),
       DOB: dayText(user.DOB),
@@ -64,19 +59,6 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
   override check() {
     this.frequentFlyer.takeComplete()
     return super.check()
-  }
-
-  countOf(type: PaxType) {
-    return this.ofType(type).length
-  }
-
-  isPlaced(traveller: SavedTraveller) {
-    return isPlaced(this.PassengerDetail, traveller)
-  }
-
-  place(type: PaxType, travellers: SavedTraveller[]) {
-    const [onwardAirline] = this.journey.airlines ?? []
-    placeTravellers(this.ofType(type), travellers, this.shell.root.SelectedCountry, onwardAirline)
   }
 
   /** "ASHA RAO", in the order of the forms. */
@@ -114,9 +96,5 @@ export class PassengerForms extends CheckedForm<PassengerFault> implements Trave
       forms: this.PassengerDetail,
       pan: this.pan,
     }
-  }
-
-  private ofType(type: PaxType) {
-    return this.PassengerDetail.filter(({ Pax_type }) => Pax_type === type)
   }
 }

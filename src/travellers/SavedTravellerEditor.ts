@@ -4,9 +4,9 @@ import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { pastDates, expiryDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
-import { newForms, newPassenger, type Passenger, type PassengerForm } from './passenger'
+import { copyOf, newForms, newPassenger, type PassengerForm } from './passenger'
 import type { DateFieldName, PassengerField } from './passenger_fields'
-import { deleteRequest, saveRequest, type SavedTraveller } from './saved_traveller'
+import { deleteRequest, saveRequest, type SavedFor, type SavedTraveller } from './saved_traveller'
 
 /** The result is in the first row of the first table, the server's text in that of the second. */
 interface SaveAnswer {
@@ -30,12 +30,15 @@ export class SavedTravellerEditor extends CheckedForm {
   open = false
   /** Whom the form changes; 0 for somebody new. */
   PassengerID: SavedTraveller['Passengerid'] = 0
+  private Pax_type: SavedTraveller['Pax_type'] = ''
   readonly form: PassengerForm
   readonly frequentFlyer: FrequentFlyerEntry
 
   constructor(
     private readonly shell: Shell,
-    private readonly Productid: number,
+    private readonly Productid: SavedFor,
+    /** The mobile number under which travellers are saved. */
+    private readonly CustomerMobile: () => string | undefined,
     /** Something was saved or deleted. */
     private readonly onChange: () => void,
   ) {
@@ -48,14 +51,15 @@ export class SavedTravellerEditor extends CheckedForm {
   }
 
   AddPassengerDetails() {
-    this.load(0, newPassenger('ADT', this.shell.root.SelectedCountry))
+    this.load({
+      Passengerid: 0,
+      Pax_type: '',
+      passenger: newPassenger('ADT', this.shell.root.SelectedCountry),
+    })
   }
 
-  async EditPassengerDetails({ Passengerid, passenger }: SavedTraveller) {
-    if (await this.shell.dialogs.ask({ text: 'Are you sure want to Edit?' })) {
-      const FrequentFlyerDetails = passenger.FrequentFlyerDetails.map((number) => ({ ...number }))
-      this.load(Passengerid, { ...passenger, FrequentFlyerDetails })
-    }
+  async EditPassengerDetails(traveller: SavedTraveller) {
+    if (await this.shell.dialogs.ask({ text: 'Are you sure want to Edit?' })) this.load(traveller)
   }
 
   async DeletePassengerDetails(traveller: SavedTraveller) {
@@ -70,11 +74,13 @@ export class SavedTravellerEditor extends CheckedForm {
   async Submit() {
     this.frequentFlyer.takeComplete()
     if (this.check()) return
-    const traveller = { Passengerid: this.PassengerID, passenger: this.form.passenger }
-    const answer = await this.send(saveRequest(traveller, await loadCountries()))
+    const { PassengerID: Passengerid, Pax_type, Productid, form } = this
+    const traveller = { Passengerid, Pax_type, passenger: form.passenger }
+    const answer = await this.send(saveRequest(traveller, await loadCountries(), Productid))
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
-    const { Table, Table1 } = answer.data
-    if (String(Table?.[0]?.Column1) !== '1')
+    const { Table, Table1 } = answer.data ?? {}
+    // Some products answer without a table.
+    if (String(Table?.[0]?.Column1 ?? 1) !== '1')
       return void this.shell.dialogs.tell(Table1?.[0]?.Column1 || 'Please Try Again')
     this.open = false
     this.onChange()
@@ -97,16 +103,15 @@ export class SavedTravellerEditor extends CheckedForm {
     })
   }
 
-  private load(PassengerID: SavedTraveller['Passengerid'], passenger: Passenger) {
-    this.form.passenger = passenger
-    Object.assign(this, { PassengerID, open: true, failedChecks: 0 })
+  private load({ Passengerid, Pax_type, passenger }: Omit<SavedTraveller, 'Customermobile'>) {
+    this.form.passenger = copyOf(passenger)
+    Object.assign(this, { PassengerID: Passengerid, Pax_type, open: true, failedChecks: 0 })
   }
 
   private send(request: object) {
-    const CustomerMobile = this.shell.root.UserInfo?.CustomerMobile
-    return this.shell.server.post<SaveAnswer>(
+    return this.shell.server.post<SaveAnswer | null>(
       'Trading/AddPassengerDetails',
-      { Productid: this.Productid, CustomerMobile, ...request },
+      { Productid: this.Productid, CustomerMobile: this.CustomerMobile(), ...request },
       { header: 'none', bearer: true, blocking: true },
     )
   }

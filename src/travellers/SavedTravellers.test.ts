@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { noAnswer, success } from '../../standin/answers'
 import { agent, testClient, traveller } from '../../standin/test_client'
+import { captionOf, newForm, newPassenger, titles, type TravellerForm } from './passenger'
 import { PassengerForms } from './PassengerForms'
-import { SavedTravellers } from './SavedTravellers'
+import { LADIES_ONLY, SavedTravellers } from './SavedTravellers'
 
 async function openList({ signedIn, ...client }: Parameters<typeof testClient>[0] = { signedIn: traveller }) {
   const booking = testClient({ signedIn, ...client })
@@ -12,9 +13,8 @@ async function openList({ signedIn, ...client }: Parameters<typeof testClient>[0
     infants: 1,
     international: true,
     referenceDate: '15/06/2030',
-    airlines: ['AI'],
   })
-  const saved = new SavedTravellers(booking.shell, 1, forms)
+  const saved = new SavedTravellers(booking.shell, 1, { forms: forms.PassengerDetail, onwardAirline: 'AI' })
   await saved.FrequentPassengers()
   const named = (name: string) => saved.PassengerData.find(({ passenger }) => passenger.First_Name === name)!
   const tick = (name: string) => saved.ChangeChkState(named(name))
@@ -57,6 +57,79 @@ test.each([
   }
   expect(saved.PassengerData).toEqual([])
   expect(saved.NoRecordFound).toBe(readings ? 'No saved passengers found' : '')
+})
+
+/** Places of other products, each with the types whom it takes. */
+const placesOf = (places: [name: string, types: TravellerForm['types'], forWomen?: boolean][]) =>
+  places.map(([name, types, forWomen], index) =>
+    newForm({
+      Pax_Id: index + 1,
+      name,
+      types,
+      forWomen,
+      titles: titles.ADT,
+      longestName: 25,
+      fields: ['Title', 'First_Name', 'Last_Name'],
+      empty: { ...newPassenger('ADT', 'IN'), Title: 'Mr' },
+    }),
+  )
+const rows = [
+  ['Asha', 'Ms', 'Adult'],
+  ['Vikram', 'Mr.', 'Adult'],
+  ['Ravi', 'Mr', 'Adult'],
+  ['Arun', 'Mstr', 'Child'],
+  ['Uma', 'Mrs', null],
+  ['Baby', 'Miss', 'Infant'],
+].map(([Firstname, Title, PassengerType], Passengerid) => ({ Passengerid, Firstname, Title, PassengerType }))
+
+function otherProduct(Productid: 2 | 3, ...places: Parameters<typeof placesOf>[0]) {
+  const client = testClient({
+    signedIn: agent,
+    actions: { 'Trading/GetPassengerDetails': () => success({ Table: rows }) },
+  })
+  const forms = placesOf(places)
+  const saved = new SavedTravellers(client.shell, Productid, { forms, customerMobile: () => '9840000001' })
+  const tick = (name: string) =>
+    saved.ChangeChkState(saved.PassengerData.find(({ passenger }) => passenger.First_Name === name)!)
+  const names = () => forms.map(({ passenger }) => `${passenger.Title} ${passenger.First_Name}`.trim())
+  const groups = () => saved.groups.map(({ name, travellers }) => `${name} ${travellers.length}`)
+  return { ...client, forms, saved, tick, names, groups }
+}
+
+test('hotel guests are put into the rooms, adults and children apart', async () => {
+  const { forms, saved, tick, names, groups, sent } = otherProduct(
+    3,
+    ['Room 1, Adult 1', ['ADT']],
+    ['Room 1, Child 1', ['CHD']],
+    ['Room 2, Adult 1', ['ADT']],
+  )
+  await saved.FrequentPassengers()
+  expect(sent('Trading/GetPassengerDetails')).toEqual([{ Productid: 3, CustomerMobile: '9840000001' }])
+  expect(groups()).toEqual(['Adult 3', 'Child 1'])
+  forms[0]!.passenger.First_Name = 'Typed'
+  tick('Vikram')
+  tick('Arun')
+  expect(names()).toEqual(['Mr Typed', 'Mr Arun', 'Mr Vikram'])
+  expect(captionOf(forms[2]!)).toBe('Room 2, Adult 1')
+})
+
+test('bus seats take everybody but infants, and those for women no man', async () => {
+  const { saved, tick, names, groups, told } = otherProduct(
+    2,
+    ['Seat U12', ['ADT', 'CHD', '']],
+    ['Seat 4', ['ADT', 'CHD', ''], true],
+    ['Seat 5', ['ADT', 'CHD', ''], true],
+  )
+  await saved.FrequentPassengers()
+  expect(groups()).toEqual(['Passenger 5'])
+  tick('Asha')
+  expect(names()).toEqual(['Ms Asha', 'Mr', 'Mr'])
+  tick('Vikram')
+  expect(names()).toEqual(['Mr Vikram', 'Ms Asha', 'Mr'])
+  tick('Arun')
+  expect(told()).toEqual([LADIES_ONLY])
+  tick('Uma')
+  expect(names()).toEqual(['Mr Vikram', 'Ms Asha', 'Mrs Uma'])
 })
 
 test('a list that does not come leaves the last one, and the chosen stay chosen', async () => {
@@ -122,13 +195,15 @@ test('a traveller is saved in the server’s form, and a refused one stays in th
 })
 
 test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is gone', async () => {
-  const { shell, saved, named, sent } = await openList()
+  const { shell, saved, forms, named, tick, sent } = await openList()
+  tick('Asha')
+  forms.PassengerDetail[0]!.passenger.Student_Id = 'S1'
   const agreed = async (doing: Promise<void>) => {
     shell.dialogs.questions[0]!.answer(true)
     await doing
   }
   await agreed(saved.editor.EditPassengerDetails(named('Asha')))
-  saved.editor.form.passenger.Last_Name = 'Iyer'
+  Object.assign(saved.editor.form.passenger, { Last_Name: 'Iyer', Passport_Number: 'N7654321' })
   expect(named('Asha').passenger.Last_Name).toBe('Raman')
   await saved.editor.Submit()
   expect(sent('Trading/AddPassengerDetails')[0]).toMatchObject({
@@ -137,8 +212,15 @@ test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is
     FRequentFlyerDetail: [{ AirlineCode: 'AI' }, { AirlineCode: 'EK' }],
   })
   await expect.poll(() => named('Asha').passenger.Last_Name).toBe('Iyer')
+  // The booking follows, too, but for what was typed into its form.
+  expect(forms.PassengerDetail[0]!.passenger).toMatchObject({
+    Last_Name: 'Iyer',
+    Passport_Number: 'N7654321',
+    Student_Id: 'S1',
+  })
 
   await agreed(saved.editor.DeletePassengerDetails(named('Asha')))
   expect(sent('Trading/AddPassengerDetails')[1]).toMatchObject({ Pax_Flag: 3, PaxFirstName: 'Asha' })
   await expect.poll(() => named('Asha')).toBeUndefined()
+  expect(forms.PassNameDetails[0]).toBe('ASHA IYER')
 })

@@ -1,17 +1,29 @@
 import { loadCountries } from '@/refdata/countries'
+import { uniqueBy } from '@/shell/lists'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import type { PaxType } from './passenger'
-import { readSavedTravellers, type SavedTraveller, type SavedTravellersAnswer } from './saved_traveller'
+import { isAgent } from '@/shell/user_record'
+import { MobileNumberValidate } from './contact_checks'
+import { typeNames, type TravellerForm } from './passenger'
+import { isPlaced, placeTravellers, renewPlaces } from './saved_places'
+import {
+  readSavedTravellers,
+  type SavedFor,
+  type SavedTraveller,
+  type SavedTravellersAnswer,
+} from './saved_traveller'
 import { SavedTravellerEditor } from './SavedTravellerEditor'
 
-/** The forms of a booking that saved travellers are put into. */
-export interface TravellerPlaces {
-  /** How many of the type travel. */
-  countOf(type: PaxType): number
-  isPlaced(traveller: SavedTraveller): boolean
-  /** Puts these travellers into the forms of the type, in this order. */
-  place(type: PaxType, travellers: SavedTraveller[]): void
+/** What a man reads for whom only seats for women are left. */
+export const LADIES_ONLY = 'This Seat  Reserved for Ladies Please Select Another Seat'
+
+interface Booking {
+  /** The places that saved travellers are put into. */
+  forms: readonly TravellerForm[]
+  /** The number that an agent typed for the customer, whose travellers then are listed. */
+  customerMobile?: () => string
+  /** Code of the airline of the way out. */
+  onwardAirline?: string
 }
 
 /** The signed-in user's saved travellers, "frequent passengers": chosen for a booking, and kept up to date. */
@@ -26,12 +38,16 @@ export class SavedTravellers extends Controller {
 
   constructor(
     private readonly shell: Shell,
-    /** 1 flights, 2 buses, 3 hotels */
-    private readonly Productid: 1 | 2 | 3,
-    private readonly places: TravellerPlaces,
+    private readonly Productid: SavedFor,
+    private readonly booking: Booking,
   ) {
     super()
-    this.editor = new SavedTravellerEditor(shell, Productid, () => this.FrequentPassengers())
+    this.editor = new SavedTravellerEditor(
+      shell,
+      Productid,
+      () => this.CustomerMobile,
+      () => this.FrequentPassengers(),
+    )
   }
 
   /** Opens the list with whom it had last, and reads it anew. */
@@ -42,11 +58,10 @@ export class SavedTravellers extends Controller {
 
   /** Reads the travellers of whoever is signed in; guests have none. */
   async GetPassenger() {
-    const { UserInfo } = this.shell.root
-    if (!UserInfo) return
+    if (!this.shell.root.UserInfo) return
     const question = ++this.question
     this.reading = true
-    const request = { Productid: this.Productid, CustomerMobile: UserInfo.CustomerMobile }
+    const request = { Productid: this.Productid, CustomerMobile: this.CustomerMobile }
     const options = { header: 'none', bearer: true } as const
     const [answer, countries] = await Promise.all([
       this.shell.server.post<SavedTravellersAnswer>('Trading/GetPassengerDetails', request, options),
@@ -57,34 +72,56 @@ export class SavedTravellers extends Controller {
     // A list that was read before is better than none.
     if (answer.kind !== 'noAnswer')
       this.PassengerData = answer.kind === 'success' ? readSavedTravellers(answer.data, countries) : []
+    if (answer.kind === 'success')
+      renewPlaces(this.booking.forms, this.PassengerData, this.booking.onwardAirline)
     this.NoRecordFound = this.PassengerData.length
       ? 'Nobody whom you have saved is of the age of those who travel.'
       : answer.text || 'Please Try Again'
   }
 
-  /** Those of a type that travels, in the agency's order. */
-  listed(type: PaxType) {
-    return this.PassengerData.filter(({ Pax_type }) => Pax_type === type && this.places.countOf(type))
+  /** Those who can travel, in the agency's order: one group for each kind of place that the booking has. */
+  get groups() {
+    const kinds = this.booking.forms.map(({ types }) => ({ types, key: types.join() }))
+    return uniqueBy(kinds, 'key')
+      .map(({ types: [type, ...others], key }) => ({
+        name: type && !others.length ? typeNames[type] : 'Passenger',
+        travellers: this.PassengerData.filter(({ Pax_type }) => [type, ...others].includes(Pax_type)),
+        key,
+      }))
+      .filter(({ travellers }) => travellers.length)
   }
 
   isChosen(traveller: SavedTraveller) {
-    return this.places.isPlaced(traveller)
+    return isPlaced(this.booking.forms, traveller)
   }
 
-  /** No more can be chosen of a type than travel. */
+  /** No more can be chosen than there are places for them. */
   canChange(traveller: SavedTraveller) {
-    const { Pax_type } = traveller
-    const chosen = this.listed(Pax_type).filter((one) => this.isChosen(one)).length
-    return this.isChosen(traveller) || chosen < this.places.countOf(Pax_type)
+    const places = this.booking.forms.filter(({ types }) => types.includes(traveller.Pax_type))
+    return (
+      this.isChosen(traveller) || this.chosen.filter((one) => isPlaced(places, one)).length < places.length
+    )
   }
 
   /** Ticks or unticks a traveller: the forms follow at once. */
   ChangeChkState(traveller: SavedTraveller) {
     if (!this.canChange(traveller)) return
-    const { Pax_type, Passengerid } = traveller
-    const chosen = this.listed(Pax_type).filter(
-      (one) => this.isChosen(one) !== (one.Passengerid === Passengerid),
+    const { forms, onwardAirline } = this.booking
+    const chosen = this.PassengerData.filter(
+      (one) => this.isChosen(one) !== (one.Passengerid === traveller.Passengerid),
     )
-    this.places.place(Pax_type, chosen)
+    if (!placeTravellers(forms, chosen, onwardAirline)) this.shell.dialogs.ShowError(LADIES_ONLY)
+  }
+
+  private get chosen() {
+    return this.PassengerData.filter((one) => this.isChosen(one))
+  }
+
+  /** The signed-in user's own number; only agents see the travellers of others. */
+  private get CustomerMobile() {
+    const { UserInfo, MobileCode } = this.shell.root
+    const typed = this.booking.customerMobile?.()
+    const isTold = isAgent(UserInfo) && !MobileNumberValidate(typed, MobileCode)
+    return isTold ? typed : UserInfo?.CustomerMobile
   }
 }

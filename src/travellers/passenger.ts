@@ -1,12 +1,14 @@
+import { CL } from '@/localisation/localisation'
+import { ages } from './ages'
 import type { PassengerField } from './passenger_fields'
 
 export type PaxType = 'ADT' | 'CHD' | 'INF'
 
-/** How many of each type travel. */
+/** Who travels together: how many of each type. */
 export interface Party {
-  adults: number
-  children: number
-  infants: number
+  readonly adults: number
+  readonly children: number
+  readonly infants: number
 }
 
 export interface FrequentFlyerNumber {
@@ -32,22 +34,38 @@ export interface Passenger {
   Student_Id: string
   IdProof_Number: string
   FrequentFlyerDetails: FrequentFlyerNumber[]
-  /** The saved traveller who filled the form, with the full name of then. */
-  saved?: { Passengerid: number | string; name: string }
+  /** The saved traveller who filled the form, and what he filled in. */
+  saved?: { Passengerid: number | string; passenger: Passenger }
 }
 
-/** One traveller's place in the booking. Services and seats are kept by `Pax_Id`. */
-export interface PassengerForm {
-  /** 1 for the first adult; children follow the adults, infants the children. */
+/** One traveller's place in a booking, whatever is booked, and the form of whoever takes it. */
+export interface TravellerForm {
+  /** Counted from 1 through the whole booking. */
   readonly Pax_Id: number
+  /** "Adult 1", "Room 2, Adult 1", "Seat U12" */
+  readonly name: string
+  /** The types of saved travellers who can be put here; the empty text stands for those of unknown type. */
+  readonly types: readonly (PaxType | '')[]
+  /** Only women can. */
+  readonly forWomen?: boolean
+  /** To choose from. */
+  readonly titles: readonly string[]
+  /** To choose from; an age is typed where there are none. */
+  readonly ages?: readonly string[]
+  /** How many characters a first or last name may have. */
+  readonly longestName: number
+  /** What is asked for, in the order of the form. */
+  fields: readonly PassengerField[]
+  /** The form as it starts. */
+  readonly empty: Passenger
+  passenger: Passenger
+}
+
+/** A place in a flight booking: adults, then children, then infants. Services and seats are kept by `Pax_Id`. */
+export interface PassengerForm extends TravellerForm {
   readonly Pax_type: PaxType
   /** Counted within the type. */
   readonly number: number
-  /** "Adult 1", "Infant 2" */
-  readonly name: string
-  /** What is asked for, in the order of the form. */
-  fields: readonly PassengerField[]
-  passenger: Passenger
 }
 
 export const typeNames: Record<PaxType, string> = { ADT: 'Adult', CHD: 'Child', INF: 'Infant' }
@@ -74,9 +92,11 @@ const plainTitle = (title: string) =>
 /** Nothing for a title that says none, such as "Dr". */
 export const genderOf = (title: string): Gender | undefined => genders[plainTitle(title)]
 
-/** A title from elsewhere as the type has it: a boy saved as "Mr" is "Mstr". Empty when nothing tells the gender. */
-export function titleFor(type: PaxType, title: string, otherwise?: string | null): string {
-  const known = titles[type]
+/**
+ * A title from elsewhere as one of those known here, men's before women's: a boy saved as "Mr" is "Mstr". Empty when
+ * nothing tells the gender.
+ */
+export function titleFor(known: readonly string[], title: string, otherwise?: string | null): string {
   if (known.includes(plainTitle(title))) return plainTitle(title)
   const gender = genderOf(title) ?? otherwise
   return gender === 'Male' ? known[0]! : gender === 'Female' ? known.at(-1)! : ''
@@ -106,7 +126,22 @@ export const newPassenger = (Pax_type: PaxType, country: string): Passenger => (
   FrequentFlyerDetails: [],
 })
 
-/** Exactly one form for each traveller, empty but for the country. */
+/** "Room 2, Adult 1" in the chosen language; numbers and seats stay. */
+export const captionOf = ({ name }: TravellerForm) => name.replace(/[A-Z][a-z]+/g, (word) => CL(word))
+
+/** A place with its empty form. */
+export const newForm = <Place extends Omit<TravellerForm, 'passenger'>>(place: Place) => ({
+  ...place,
+  passenger: copyOf(place.empty),
+})
+
+/** Lists of the copy can be changed without a trace in the first one. */
+export const copyOf = (passenger: Passenger): Passenger => ({
+  ...passenger,
+  FrequentFlyerDetails: passenger.FrequentFlyerDetails.map((number) => ({ ...number })),
+})
+
+/** Exactly one form for each traveller of a flight, empty but for the country. */
 export function newForms({ adults, children, infants }: Party, country: string): PassengerForm[] {
   const types: [PaxType, number][] = [
     ['ADT', adults],
@@ -115,13 +150,20 @@ export function newForms({ adults, children, infants }: Party, country: string):
   ]
   return types
     .flatMap(([Pax_type, count]) =>
-      Array.from({ length: count }, (_, index) => ({
-        Pax_type,
-        number: index + 1,
-        name: `${typeNames[Pax_type]} ${index + 1}`,
-        fields: ['Title', 'First_Name', 'Last_Name'] as const,
-        passenger: newPassenger(Pax_type, country),
-      })),
+      Array.from({ length: count }, (_, index) => ({ Pax_type, number: index + 1 })),
     )
-    .map((form, index) => ({ Pax_Id: index + 1, ...form }))
+    .map(({ Pax_type, number }, index) =>
+      newForm({
+        Pax_Id: index + 1,
+        Pax_type,
+        number,
+        name: `${typeNames[Pax_type]} ${number}`,
+        types: [Pax_type],
+        titles: titles[Pax_type],
+        ages: ages[Pax_type],
+        longestName: Pax_type === 'ADT' ? 32 : 25,
+        fields: ['Title', 'First_Name', 'Last_Name'] as const,
+        empty: newPassenger(Pax_type, country),
+      }),
+    )
 }

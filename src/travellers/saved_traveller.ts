@@ -2,12 +2,22 @@ import dayjs from 'dayjs'
 import { filterText } from '@/components/field_rules'
 import type { CountryTable } from '@/refdata/countries'
 import { SCREEN_DATE, serverDate } from '@/shell/dates'
-import { genderOf, newPassenger, titleFor, type Passenger, type PaxType } from './passenger'
+import { toList } from '@/shell/outside_values'
+import {
+  genderOf,
+  newPassenger,
+  titleFor,
+  titles,
+  typeNames,
+  type Passenger,
+  type PaxType,
+} from './passenger'
 
 /** A traveller whom the signed-in user has saved with the agency, for every product. */
 export interface SavedTraveller {
   Passengerid: number | string
-  Pax_type: PaxType
+  /** Empty for a type that is not known. */
+  Pax_type: PaxType | ''
   Customermobile: string
   passenger: Passenger
 }
@@ -37,17 +47,15 @@ type TravellerRow = { Passengerid: number | string; Age?: number | string | null
 
 const types: Record<string, PaxType> = { Adult: 'ADT', Child: 'CHD', Infant: 'INF' }
 
-/** Reads whoever has a type. Countries come by code or by name, dates with or without a time. */
+/** Countries come by code or by name, dates with or without a time. */
 export function readSavedTravellers(
   { Table, Table1 }: SavedTravellersAnswer,
   countries: CountryTable,
 ): SavedTraveller[] {
-  return (Table ?? []).flatMap((row) => {
-    const Pax_type = types[row.PassengerType ?? '']
-    if (!Pax_type) return []
+  return toList(Table).map((row) => {
     const passenger: Passenger = {
       ...newPassenger('ADT', ''),
-      Title: titleFor('ADT', row.Title ?? '', row.Gender),
+      Title: titleFor(titles.ADT, row.Title ?? '', row.Gender),
       First_Name: nameText(row.Firstname),
       Last_Name: nameText(row.Lastname),
       DOB: dayText(row.Dob),
@@ -56,11 +64,16 @@ export function readSavedTravellers(
       Passport_Issuing_Country: countries.codeOf(row.Passportissuedby),
       Passport_Number: row.Passportno ?? '',
       Passport_Expiry: dayText(row.Passportexpiry),
-      FrequentFlyerDetails: (Table1 ?? [])
+      FrequentFlyerDetails: toList(Table1)
         .filter(({ Passengerid }) => Passengerid === row.Passengerid)
         .map(({ AirlineCode, FFNumber }) => ({ AirLine_Code: AirlineCode, FrequentFlyerNumber: FFNumber })),
     }
-    return { Passengerid: row.Passengerid, Pax_type, Customermobile: row.Customermobile ?? '', passenger }
+    return {
+      Passengerid: row.Passengerid,
+      Pax_type: types[row.PassengerType ?? ''] ?? '',
+      Customermobile: row.Customermobile ?? '',
+      passenger,
+    }
   })
 }
 
@@ -88,12 +101,19 @@ function travellerDetails({ passenger }: Pick<SavedTraveller, 'passenger'>, coun
   }
 }
 
+/** Whose saved travellers they are, by the agency's number of the product. Each product has its own. */
+export type SavedFor = 1 | 2 | 3
+const BUS: SavedFor = 2
+
 export function saveRequest(
-  traveller: Pick<SavedTraveller, 'Passengerid' | 'passenger'>,
+  traveller: Pick<SavedTraveller, 'Passengerid' | 'Pax_type' | 'passenger'>,
   countries: CountryTable,
+  Productid: SavedFor,
 ) {
+  // Only for buses the type is told; otherwise the agency finds it by the age.
+  const PassType = Productid === BUS ? typeNames[traveller.Pax_type || 'ADT'] : ''
   return {
-    PassengerDetails: [{ ...travellerDetails(traveller, countries), PassType: '' }],
+    PassengerDetails: [{ ...travellerDetails(traveller, countries), PassType }],
     Pax_Flag: traveller.Passengerid ? 2 : 1,
     PassengerId: traveller.Passengerid,
     FRequentFlyerDetail: traveller.passenger.FrequentFlyerDetails.map((number) => ({

@@ -1,6 +1,7 @@
 import { AirlineTable } from '@/refdata/airlines'
 import airlineRows from '@/refdata/tables/airlines.txt?raw'
 import { FormatDate } from '@/shell/dates'
+import { isAgent } from '@/shell/user_record'
 import type { Actions, Call } from '../agency'
 import { Answer, json, noAnswer, refused, success, unauthorised } from '../answers'
 import type { World } from '../world'
@@ -14,9 +15,10 @@ const airlines = new AirlineTable(airlineRows)
 export default function travellerActions(world: World): Actions {
   const { travellers } = world
 
-  /** The travellers of whoever the token names; nobody sees another's. */
+  /** The travellers of whoever the token names. Nobody sees another's, but agents see those of their customers. */
   const own = ({ request, body }: Call): SavedRow[] | undefined => {
-    const mobile = request.headers.get('Authorization')?.replace('bearer token-', '')
+    const user = request.headers.get('Authorization')?.replace('bearer token-', '')
+    const mobile = isAgent(world.accounts.get(user ?? '')?.user) ? body.CustomerMobile : user
     if (!mobile || mobile !== body.CustomerMobile) return undefined
     if (!travellers.has(mobile)) travellers.set(mobile, [])
     return travellers.get(mobile)

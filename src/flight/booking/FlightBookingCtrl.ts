@@ -74,7 +74,11 @@ export class FlightBookingCtrl extends Controller {
     )
     this.travellers = new PassengerForms(shell, journeyOf(engine.booking!))
     if (engine.booking!.OwnerTravels) this.travellers.takeUser()
-    this.saved = new SavedTravellers(shell, 1, this.travellers)
+    this.saved = new SavedTravellers(shell, 1, {
+      forms: this.travellers.PassengerDetail,
+      customerMobile: () => this.contact.PaxMobileNumber,
+      onwardAirline: this.travellers.journey.airlines?.[0],
+    })
     void engine.payment.InitPG()
     if (engine.Booking_RefNo) return this.show('payment')
     void this.vas.FetchVAS()
