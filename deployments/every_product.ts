@@ -4,5 +4,13 @@ import { deployment as standin } from './standin'
 /** The stand-in agency with every product switched on, for the journeys. */
 export const deployment: Deployment = {
   ...standin,
-  ProductMenu: { Airline: true, Hotel: true, Bus: true, Holidays: true, VISA: true, TravelRequests: true },
+  ProductMenu: {
+    Airline: true,
+    Hotel: true,
+    Bus: true,
+    Holidays: true,
+    VISA: true,
+    TravelInsurance: true,
+    TravelRequests: true,
+  },
 }

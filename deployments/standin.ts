@@ -14,6 +14,7 @@ export const deployment: Deployment = {
     Bus: false,
     Holidays: false,
     VISA: true,
+    TravelInsurance: false,
     TravelRequests: false,
   },
   ThreadList: { B2C: { Domestic: { Global: [2, 9] }, International: { Global: [9, 12] } } },

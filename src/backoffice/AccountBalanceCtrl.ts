@@ -2,7 +2,7 @@ import type { RetailerBalance } from '@/account/account_state'
 import { readTexts, toList } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { Fetched } from './Fetched'
+import { Fetched } from '@/account/Fetched'
 import { walletBalance } from './wallet_balance'
 
 const texts = ['BankName', 'AccountNumber', 'BranchName', 'IFSCCode', 'AccountType'] as const

@@ -1,7 +1,7 @@
 import { toList, toText } from '@/shell/outside_values'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { Fetched } from './Fetched'
+import { Fetched } from '@/account/Fetched'
 
 /** An entry of a list to choose from. */
 export interface Choice {

@@ -2,7 +2,7 @@ import type { RetailerBalance } from '@/account/account_state'
 import { fetchBalance } from '@/account/wallet'
 import { toNumber } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
-import { Fetched } from './Fetched'
+import { Fetched } from '@/account/Fetched'
 
 /** The agent's balance, for the screens that show it. */
 export const walletBalance = (shell: Shell, processId: string) =>

@@ -32,7 +32,10 @@ export interface CompanyDetails {
  */
 export interface Deployment {
   /** The products whose screens can be reached. */
-  ProductMenu: Record<'Airline' | 'Hotel' | 'Bus' | 'Holidays' | 'VISA' | 'TravelRequests', boolean>
+  ProductMenu: Record<
+    'Airline' | 'Hotel' | 'Bus' | 'Holidays' | 'VISA' | 'TravelInsurance' | 'TravelRequests',
+    boolean
+  >
   /** The providers that a hotel search asks, by inventory. */
   ThreadList: { B2C: Record<'Domestic' | 'International', Record<string, number[]>> }
   Api: string

@@ -1,7 +1,7 @@
 import { pdfRequest, savePdf, sharePdf } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import type { BookingTickets, Ticket } from './booking_tickets'
+import type { BookingTickets, Ticket, TicketAction } from './booking_tickets'
 import { PrintData, PrintInvoice } from './print'
 import { Feeupdate, SendSMS, Sendmail, ViewInvoice, WhatsAppsms } from './ticket_sharing'
 
@@ -47,6 +47,29 @@ export class TicketViewer extends Controller {
 
   SelectTrip(index: number) {
     this.SelectedIndex = index
+  }
+
+  /** What the dialog offers: markups are the agents' own. */
+  get actions(): readonly TicketAction[] {
+    const isAgent = this.shell.root.B2BFlag === '1'
+    return this.booking!.actions.filter((action) => action !== 'markup' || isAgent)
+  }
+
+  take(action: TicketAction) {
+    switch (action) {
+      case 'view':
+        return this.view()
+      case 'share':
+        return this.share()
+      case 'save':
+        return this.save()
+      case 'copies':
+        return this.viewCopies()
+      case 'invoice':
+        return this.viewInvoice()
+      default:
+        return this.openForm(action)
+    }
   }
 
   view() {

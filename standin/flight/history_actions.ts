@@ -3,6 +3,7 @@ import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, unauthorised } from '../answers'
 import type { Booking, World } from '../world'
 import { sumOf } from './booked_flight'
+import { premiumFor } from './insurance'
 import { knownBookings } from './older_bookings'
 import { statusOf, ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
 
@@ -21,16 +22,27 @@ export default function historyActions(world: World): Actions {
       .sort((one, other) => other.made.getTime() - one.made.getTime())
   }
 
+  const madeWithin = (account: Account, { body }: Call) => {
+    const from = new Date(body.FromDate).getTime()
+    const to = new Date(body.ToDate).getTime() + DAY
+    return bookingsOf(account).filter(({ made }) => made.getTime() >= from && made.getTime() < to)
+  }
+
   return {
     async 'FlightHistory/History'(call) {
       await world.pause(900)
       const account = accountOf(call)
       if (!account) return unauthorised()
       if (account.user.FirstName === 'Joseph' && world.count('history of Joseph') === 1) return noAnswer()
-      const from = new Date(call.body.FromDate).getTime()
-      const to = new Date(call.body.ToDate).getTime() + DAY
-      const found = bookingsOf(account).filter(({ made }) => made.getTime() >= from && made.getTime() < to)
-      return success({ TicketHistory: found.map(entry) })
+      return success({ TicketHistory: madeWithin(account, call).map(entry) })
+    },
+
+    async 'FlightHistory/InsuranceHistory'(call) {
+      await world.pause(900)
+      const account = accountOf(call)
+      if (!account) return unauthorised()
+      const insured = madeWithin(account, call).filter(({ booked }) => booked.insurance)
+      return success({ TicketHistory: insured.map(insuranceEntry) })
     },
 
     async 'FlightHistory/Ticket'(call) {
@@ -51,6 +63,22 @@ export default function historyActions(world: World): Actions {
         Filler4: tripTypeOf(booking),
       })
     },
+  }
+}
+
+/** The combined plan, for everybody who flies. */
+function insuranceEntry({ booked: { insurance, passengers, flights } }: Booking<'flight'>) {
+  const type = flights.length > 1 ? 'ROUNDTRIP' : 'ONE_WAY'
+  return {
+    Refno: insurance,
+    Policy_PlanHistoryDetails: [
+      {
+        PlanName: 'Combined Benefits',
+        PLPremiumAmount: premiumFor([`PLAN6-${type}`], passengers.length),
+        PolicyNo: `POL${insurance}`,
+        PolicyURL: 'https://insurer.example/policy.pdf',
+      },
+    ],
   }
 }
 

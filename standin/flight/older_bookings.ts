@@ -139,6 +139,7 @@ function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBookin
     hold: state === 'held',
     ticketsBlocked: true,
     // Both directions of a round trip with one airline carry the same PNR.
+    insurance: others.length ? `IN${reference}` : undefined,
     pnrs: flights.map((_, index) => (state === 'partly' && index ? '' : `${reference.slice(-3)}XYZ`)),
   }
   const { RetailerID, SubRetailerID } = deployment.Retailers.IN!

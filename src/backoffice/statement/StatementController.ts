@@ -1,12 +1,11 @@
 import type { RetailerBalance } from '@/account/account_state'
-import { historyTickets } from '@/flight/ticket/flight_tickets'
-import { loadTicket } from '@/flight/ticket/ticket_record'
 import { textToBase64 } from '@/platform/base64'
 import { fnOpenLink, saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import type { TicketLoaders } from '@/tickets/booking_tickets'
 import { TicketViewer } from '@/tickets/TicketViewer'
-import { Fetched } from '../Fetched'
+import { Fetched } from '@/account/Fetched'
 import { searchRows } from '../search_rows'
 import { walletBalance } from '../wallet_balance'
 import { statementColumns, type StatementColumn } from './statement_columns'
@@ -19,7 +18,7 @@ import {
   type StatementKind,
   type StatementPeriod,
 } from './statement_request'
-import { readStatement, type Statement } from './statement_rows'
+import { readStatement, type Statement, type StatementRow } from './statement_rows'
 
 /** The entries of the agent's account: the latest, those of a month, or those between two days. */
 export class StatementController extends Controller {
@@ -34,7 +33,10 @@ export class StatementController extends Controller {
   columnsOpen = false
   private readonly ProcessID: string
 
-  constructor(private readonly shell: Shell) {
+  constructor(
+    private readonly shell: Shell,
+    private readonly loaders: TicketLoaders,
+  ) {
     super()
     const processId = shell.screenProcessId()
     this.ProcessID = processId
@@ -100,10 +102,16 @@ export class StatementController extends Controller {
     return fnOpenLink(shell, `filename_${today.getMonth()}_${today.getDay()}`, file, 'text/csv')
   }
 
-  /** Opens the tickets of an entry. */
-  async OpenTicket(reference: string) {
-    const { shell, ProcessID: processId } = this
-    const record = await loadTicket(shell, reference, { processId, Fare_Option: 0 })
-    if (record) this.tickets.show(historyTickets(shell, processId, record, () => void this.FetchStatement()))
+  hasTicket({ ProductId, TransactionId }: StatementRow) {
+    return ProductId in this.loaders && Boolean(TransactionId) && TransactionId !== 'NIL'
+  }
+
+  /** Opens the tickets of an entry, whatever was booked. */
+  async OpenTicket({ ProductId, TransactionId }: StatementRow) {
+    const { shell, ProcessID } = this
+    const tickets = await this.loaders[ProductId]!(shell, TransactionId, ProcessID, () => {
+      void this.FetchStatement()
+    })
+    if (tickets) this.tickets.show(tickets)
   }
 }

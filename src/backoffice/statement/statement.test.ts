@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { ticketLoaders } from '@/product_tickets'
 import { noAnswer, success } from '../../../standin/answers'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { FROM_WALLET } from '../../../standin/world'
@@ -12,7 +13,7 @@ const ACTION = 'RetailerAccount/AccountStatement'
 
 async function openStatement(options: TestClientOptions = {}) {
   const client = testClient({ signedIn: agent, ...options })
-  const screen = new StatementController(client.shell)
+  const screen = new StatementController(client.shell, ticketLoaders)
   await screen.start()
   return { ...client, screen }
 }
@@ -82,7 +83,7 @@ test('the latest entries are asked for once, and saved as a spreadsheet', async 
   expect(sent(ACTION)).toMatchObject([{ DateFlag: 1 }])
   screen.SearchText = ' 5,000.00'
   expect(shown(screen)).toEqual(['DEMO28', 'DEMO24'])
-  await screen.OpenTicket('DEMO28')
+  await screen.OpenTicket(screen.found[0]!)
   expect(screen.tickets.booking!.BookRefNo).toBe('DEMO28')
   await screen.exportToExcel()
   expect([...phone.files.keys()]).toEqual(['Download/AccountStatement.xls'])

@@ -61,7 +61,3 @@ function readAmount(text: string) {
   const amount = parseFloat(text.replaceAll(',', ''))
   return Number.isNaN(amount) ? undefined : amount
 }
-
-/** Entries of flights have their tickets. */
-export const hasTicket = ({ ProductId, TransactionId }: StatementRow) =>
-  ProductId === 1 && Boolean(TransactionId) && TransactionId !== 'NIL'

@@ -12,7 +12,7 @@ import { parseJson } from '@/platform/storage'
 import { hundredths } from '@/shell/money'
 import { toList, toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
-import type { Fetched } from '../Fetched'
+import type { Fetched } from '@/account/Fetched'
 import { endTopUp, keepTopUp, openTopUp } from './top_up_record'
 
 /** Pays money into the agent's wallet at once. */

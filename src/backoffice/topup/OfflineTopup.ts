@@ -3,7 +3,7 @@ import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { firstColumn } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { fetchedChoices, type Choice } from '../choices'
-import type { Fetched } from '../Fetched'
+import type { Fetched } from '@/account/Fetched'
 import {
   depositForms,
   depositReport,

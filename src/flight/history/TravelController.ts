@@ -1,6 +1,7 @@
 import { OpenLoginModel } from '@/account/account_dialogs'
-import { Logout } from '@/account/logout'
+import { Fetched } from '@/account/Fetched'
 import { isWebAddress } from '@/platform/web_address'
+import { addressParameter } from '@/shell/address'
 import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -23,17 +24,16 @@ import {
   isHeld,
   isSearchable,
   readHistory,
-  type HistoryAnswer,
   type HistoryEntry,
   type HistorySearch,
   type Policy,
 } from './history_list'
 
-type HistoryState = 'unasked' | 'waiting' | 'listed' | 'failed'
-
 /** The bookings of a customer or an agent, and what can be done with each. */
 export class TravelController extends Controller {
   readonly ProcessID: string
+  /** Policies that were bought without a flight have a list of their own. */
+  readonly product: 'Airline' | 'TravelInsurance'
   /** The dialog over the list. */
   readonly tickets: TicketViewer
   readonly reschedule: RescheduleRequest
@@ -43,21 +43,20 @@ export class TravelController extends Controller {
   /** The booking that the dialog shows. */
   TicketData: FlightTicketRecord | null = null
   search: HistorySearch
-  state: HistoryState = 'unasked'
-  TicketHistory: HistoryEntry[] = []
-  /** Why there is no list. */
-  reason = ''
+  readonly TicketHistory: Fetched<HistoryEntry[]>
   SelectedPolicyContent: Policy[] = []
   policiesOpen = false
   /** References of bookings whose change of flights got no answer. */
   unansweredChanges: string[] = []
-  private run = 0
+  /** What the list was asked for; the form may say something else by now. */
+  private listed: HistorySearch
   private wanted = ''
   private ticketing = false
 
   constructor(private readonly shell: Shell) {
     super()
     this.ProcessID = shell.screenProcessId()
+    this.product = addressParameter(shell.href, 'product') === 'insurance' ? 'TravelInsurance' : 'Airline'
     this.tickets = new TicketViewer(shell)
     this.reschedule = new RescheduleRequest(shell, this.ProcessID)
     this.cancellation = new Cancellation(shell, this.ProcessID, () => this.showChanged())
@@ -68,7 +67,8 @@ export class TravelController extends Controller {
       (record, pnr) => this.services.BuySeats(record, pnr),
       () => this.refreshTicket(),
     )
-    this.search = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
+    this.search = this.listed = createSearch(this.isCustomer ? 'range' : 'month', shell.platform.now())
+    this.TicketHistory = new Fetched(shell, { ask: () => this.askHistory(), read: readHistory })
   }
 
   start() {
@@ -94,29 +94,27 @@ export class TravelController extends Controller {
   }
 
   async GetHistory() {
-    const { shell, search } = this
-    const today = shell.platform.now()
-    if (!isSearchable(search)) return shell.dialogs.ShowError('Please Select Valid Date')
-    const run = ++this.run
-    this.state = 'waiting'
+    if (!isSearchable(this.search)) return this.shell.dialogs.ShowError('Please Select Valid Date')
+    this.listed = { ...this.search }
+    // Never the bookings of one time under another.
+    this.TicketHistory.clear()
+    await this.refresh()
+  }
+
+  /** The same bookings, as they stand now. */
+  private async refresh() {
+    await this.TicketHistory.load()
+    if (this.TicketHistory.state === 'loaded') void this.services.confirmation.ConfirmPostSSR()
+  }
+
+  private askHistory() {
+    const { shell, listed, ProcessID: processId } = this
     const mobile = this.isAgent ? '' : (shell.root.UserInfo?.CustomerMobile ?? '')
-    const answer = await shell.server.post<HistoryAnswer>(
-      'FlightHistory/History',
-      historyRequest(search, mobile, today),
-      { processId: this.ProcessID, bearer: true },
-    )
-    // An earlier search's late answer.
-    if (run !== this.run) return
-    if (answer.kind === 'success') {
-      this.TicketHistory = readHistory(answer.data)
-      this.state = 'listed'
-      void this.services.confirmation.ConfirmPostSSR()
-      return
-    }
-    this.reason = answer.text || 'Unable to load your bookings. Please try again.'
-    this.state = 'failed'
-    if (answer.kind === 'refused' && answer.status === '401') await Logout(shell)
-    else if (answer.kind === 'sessionEnded') shell.tellAnswer(answer)
+    const action = this.product === 'Airline' ? 'FlightHistory/History' : 'FlightHistory/InsuranceHistory'
+    return shell.server.post(action, historyRequest(listed, mobile, shell.platform.now()), {
+      processId,
+      bearer: true,
+    })
   }
 
   /** An insurance shows its policies, held flights are ticketed first, and every other booking opens. */
@@ -227,6 +225,6 @@ export class TravelController extends Controller {
   }
 
   exportHistory() {
-    return saveTable(this.shell, 'History', historyTable(this.TicketHistory))
+    return saveTable(this.shell, 'History', historyTable(this.TicketHistory.value!))
   }
 }

@@ -34,10 +34,14 @@ test('one odd booking takes no others with it', () => {
 test('a customer sees the bookings at once, the newest first; an agent after a search', async () => {
   const { screen, sent } = await openHistory()
   expect(sent('FlightHistory/History')).toMatchObject([{ CustomerMobile: '9840000001' }])
-  expect(screen.TicketHistory.slice(0, 3).map(({ Refno }) => Refno)).toEqual(['DEMO18', 'DEMO17', 'DEMO16'])
+  expect(screen.TicketHistory.value!.slice(0, 3).map(({ Refno }) => Refno)).toEqual([
+    'DEMO18',
+    'DEMO17',
+    'DEMO16',
+  ])
 
   const office = await openHistory({ signedIn: agent })
-  expect(office.screen.state).toBe('unasked')
+  expect(office.screen.TicketHistory.state).toBe('unasked')
   await office.screen.GetHistory()
   expect(office.sent('FlightHistory/History')).toMatchObject([{ CustomerMobile: '' }])
 })
@@ -47,9 +51,9 @@ test('without a connection there are not "no bookings"; the next try lists them'
   const { screen } = await openHistory({
     actions: { 'FlightHistory/History': (call, usual) => (calls++ ? usual(call) : noAnswer()) },
   })
-  expect([screen.state, screen.reason]).toEqual(['failed', 'Unable to load your bookings. Please try again.'])
-  await screen.GetHistory()
-  expect(screen.state).toBe('listed')
+  expect([screen.TicketHistory.state, screen.TicketHistory.reason]).toEqual(['failed', 'Please Try Again'])
+  screen.TicketHistory.retry()
+  await until(() => expect(screen.TicketHistory.state).toBe('loaded'))
 })
 
 test('the answer to an earlier search is dropped', async () => {
@@ -68,7 +72,7 @@ test('the answer to an earlier search is dropped', async () => {
   answers[1]!(['NEW'])
   answers[0]!(['OLD'])
   await Promise.all(searches)
-  expect(screen.TicketHistory.map(({ Refno }) => Refno)).toEqual(['NEW'])
+  expect(screen.TicketHistory.value!.map(({ Refno }) => Refno)).toEqual(['NEW'])
 })
 
 test('both directions with one PNR keep their own flights, ticket and price', async () => {
@@ -84,7 +88,7 @@ test('both directions with one PNR keep their own flights, ticket and price', as
 
 test('held flights are ticketed once, and then open', async () => {
   const { screen, shell, sent } = await openHistory()
-  const held = screen.TicketHistory.find(({ Refno }) => Refno === 'DEMO17')!
+  const held = screen.TicketHistory.value!.find(({ Refno }) => Refno === 'DEMO17')!
   const taps = [screen.openEntry(held), screen.openEntry(held)]
   shell.dialogs.questions[0]!.answer(true)
   await Promise.all(taps)

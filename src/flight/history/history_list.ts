@@ -97,11 +97,10 @@ interface RawEntry {
   Total_Amount?: number | string | null
   GatewayCharges?: number | string | null
 }
-export type HistoryAnswer = { TicketHistory?: RawEntry[] | null } | null
 
 /** In the agency's order. An entry without a reference leads nowhere. */
-export const readHistory = (answer: HistoryAnswer): HistoryEntry[] =>
-  toList(answer?.TicketHistory)
+export const readHistory = (answer: unknown): HistoryEntry[] =>
+  toList((answer as { TicketHistory?: RawEntry[] | null } | null)?.TicketHistory)
     .filter(({ Refno }) => Refno)
     .map((entry) => ({
       Refno: toText(entry.Refno),

@@ -1,9 +1,21 @@
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import type { RequestHeader } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
-import type { BookingTickets, Ticket } from '@/tickets/booking_tickets'
+import type { BookingTickets, LoadTickets, Ticket, TicketAction } from '@/tickets/booking_tickets'
 import { codeOf, currencyOf, isIssued, reducedPrice, routeOf, routeText, ticketPrice } from './ticket_facts'
-import { loadCopies, type FlightTicketRecord, type TicketPnr } from './ticket_record'
+import { loadCopies, loadTicket, type FlightTicketRecord, type TicketPnr } from './ticket_record'
+
+const actions: TicketAction[] = [
+  'view',
+  'share',
+  'save',
+  'mail',
+  'sms',
+  'whatsapp',
+  'invoice',
+  'copies',
+  'markup',
+]
 
 /** What only the screen knows that shows the tickets. */
 type Labels = Pick<BookingTickets, 'contact' | 'currency' | 'feeUpdated' | 'clearsContact'> & {
@@ -24,10 +36,12 @@ export function flightTickets(
 ): BookingTickets {
   const { Booking_RefNo: BookRefNo, AirPNRDetails } = record
   const options = { processId, headerFields, Fare_Option: 0 } as const
+  const hasCopies = AirPNRDetails.some(({ PAXTicketDetails }) => PAXTicketDetails.length > 1)
   return {
     ...labels,
     BookRefNo,
     ProductID: 1,
+    actions: actions.filter((action) => action !== 'copies' || hasCopies),
     referenceLabel: 'Airline PNR',
     noDocument: 'The selected flight status seems to be incomplete. Please contact customer care',
     tickets: AirPNRDetails.map((pnr) => ({
@@ -36,9 +50,7 @@ export function flightTickets(
       ...(subject && { subject }),
       amount: priceOf(pnr, record),
     })),
-    copies: AirPNRDetails.some(({ PAXTicketDetails }) => PAXTicketDetails.length > 1)
-      ? ({ reference }) => loadCopies(shell, BookRefNo, reference, options)
-      : undefined,
+    copies: ({ reference }) => loadCopies(shell, BookRefNo, reference, options),
   }
 }
 
@@ -58,13 +70,18 @@ export function historyTickets(
   })
 }
 
+export const loadTickets: LoadTickets = async (shell, reference, processId, feeUpdated) => {
+  const record = await loadTicket(shell, reference, { processId, Fare_Option: 0 })
+  return record && historyTickets(shell, processId, record, feeUpdated)
+}
+
 function ticketOf(pnr: TicketPnr, { Booking_RefNo }: FlightTicketRecord): Omit<Ticket, 'amount'> {
   const { from, to } = routeOf(pnr)
   const date = FormatDate(pnr.Flights[0]?.TravelDate, SERVER_DATE, 'DD, MMM, YYYY')
   return {
     reference: pnr.Airline_PNR,
     company: pnr.Airline_Name,
-    code: pnr.Airline_Code,
+    picture: { airline: pnr.Airline_Code },
     title: routeText(pnr),
     markup: pnr.Post_Markup,
     status: isIssued(pnr) ? undefined : { text: pnr.Ticket_Status_Desc, remark: pnr.FailureRemark },

@@ -1,9 +1,10 @@
 import { markRaw } from 'vue'
-import { OpenCorporateLoginModel } from '@/account/account_dialogs'
 import { screenPath } from '@/shell/address'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { isAgent } from '@/shell/user_record'
+import { openLogin } from './account_dialogs'
 
 /** Asks the agency for something, and reads the answer; nothing for one that cannot be read. */
 export interface Question<T> {
@@ -43,10 +44,11 @@ export class Fetched<T extends object> extends Controller {
     this.reason = (answer.kind !== 'success' && answer.text) || otherwise
   }
 
-  /** After a login the screen begins anew. */
+  /** The login lies over the screen, which begins anew after it. */
   retry() {
-    if (this.loginMissing) OpenCorporateLoginModel(this.shell, screenPath(this.shell.href).slice(1))
-    else void this.load()
+    const { shell } = this
+    if (!this.loginMissing) return void this.load()
+    openLogin(shell, isAgent(shell.root.UserInfo) ? 'agent' : 'customer', screenPath(shell.href).slice(1))
   }
 
   /** Forgets the value, and whatever is still to come of a call. */

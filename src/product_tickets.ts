@@ -1,0 +1,6 @@
+import type { TicketLoaders } from './tickets/booking_tickets'
+
+/** How the tickets of each product are had, by its number. What nobody opens is not loaded. */
+export const ticketLoaders: TicketLoaders = {
+  1: async (...booking) => (await import('./flight/ticket/flight_tickets')).loadTickets(...booking),
+}
