@@ -6,12 +6,12 @@ import { tap } from './steps'
 
 test.slow()
 
-const price = (page: Page) => page.getByText('Payable Fare').first().locator('..')
+const price = (page: Page) => page.getByRole('button', { name: 'Payable Fare' })
 
 test('another fare family is taken, and the way back finds the same flights', async ({ page }) => {
   await chooseFlight(page, { airline: 'IndiGo' })
   await expect(price(page)).toContainText('₹')
-  await tap(page, 'View Details')
+  await price(page).tap()
   await checkScreen(page)
   await tap(page, 'Close')
 

@@ -5,7 +5,7 @@ import { tap } from './steps'
 
 const amountOf = (text: string) => Number(/₹\s*([\d,.]+)/.exec(text)![1]!.replaceAll(',', ''))
 const payable = async (page: Page) =>
-  amountOf(await page.getByText('Payable Fare', { exact: true }).locator('..').innerText())
+  amountOf(await page.getByRole('button', { name: 'Payable Fare' }).innerText())
 
 /** Takes a service for a traveller on the way out and gives its price. */
 async function take(page: Page, traveller: string, service: string) {

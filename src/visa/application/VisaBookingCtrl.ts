@@ -121,7 +121,8 @@ export class VisaBookingCtrl extends Controller {
 
   /** "Next" */
   async Nextcollapse(section: Section) {
-    if (!this.application!.VisaValidation(section)) return
+    // What is missing can be seen, also where the section was folded.
+    if (!this.application!.VisaValidation(section)) return void (this.open = section)
     const next = this.steps.find(({ step }) => step > section)!.step
     if (next === 4 && !(await this.agree())) return
     this.reached = Math.max(next, this.reached) as Step
