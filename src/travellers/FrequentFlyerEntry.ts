@@ -23,9 +23,15 @@ export class FrequentFlyerEntry extends CheckedForm {
     Object.assign(this, { Pax_Id: this.onlyOne, AirLine_Code: '', FrequentFlyerNumber: '', failedChecks: 0 })
   }
 
-  /** Whoever goes on with a complete row means it to count. */
-  takeComplete() {
-    if (!this.findFaults().length) this.AddNewFFN()
+  /** Whoever goes on means a number that was begun to count: adds it, or says what it lacks. */
+  finish(): string | undefined {
+    if (!this.AirLine_Code && !this.FrequentFlyerNumber) {
+      this.failedChecks = 0
+      return undefined
+    }
+    const fault = this.check()
+    if (!fault) this.AddNewFFN()
+    return fault
   }
 
   removeFFN({ passenger }: PassengerForm, number: FrequentFlyerNumber) {

@@ -92,6 +92,7 @@ test('a company’s PAN stands for all adults, and cancelling leads back to thei
   const { shell, forms, pan, first, second, child, verify } = panForms()
   child.passenger.Pancard_Number = 'ABCPN1234N'
   await verify('ABCPR1234A')
+  pan.copyToAll = true
   pan.ApplyCorporate(true)
   expect(pan).toMatchObject({ Pan_Type: 'Corporate/Business', documentsOpen: true })
   expect(first.passenger.Pancard_Number).toBe('')
@@ -104,7 +105,7 @@ test('a company’s PAN stands for all adults, and cancelling leads back to thei
   await verify('ABCPR1234A')
   expect(shell.dialogs.notices[0]?.text).toBe('Please Enter Valid Pan Number')
   await verify('ABCCB1234D')
-  expect([pan.isAsked(second), forms.check()]).toEqual([false, undefined])
+  expect([pan.isAsked(second), pan.numberOf(child), forms.check()]).toEqual([false, 'ABCPN1234N', undefined])
 
   pan.ApplyCorporate(true)
   pan.closeDocuments(false)

@@ -88,9 +88,9 @@ export class PanEntry extends Controller {
     return this.forms.length > 1 && !this.ApplyCorporatePan && personal
   }
 
-  /** Everybody books with the first adult's PAN, as long as that is verified. */
+  /** Everybody books with the first adult's PAN, as long as that is verified and his own. */
   get copied() {
-    return this.copyToAll && this.stateOf(this.forms[0]!) === 'verified'
+    return this.copyToAll && !this.ApplyCorporatePan && this.stateOf(this.forms[0]!) === 'verified'
   }
 
   fault(form: PassengerForm): string | undefined {

@@ -109,6 +109,21 @@ test('two adults of one name are refused, and with children some airlines want a
   ])
 })
 
+test('whoever travels alone is told of no number, and a way back asks for a longer passport', () => {
+  const { forms } = family({ adults: 1, children: 0, infants: 0, isAlone: true, isRoundTrip: true })
+  const [form] = forms.PassengerDetail
+  forms.BuildPassengerDetails([[row(0, 'DOB')]])
+  const told = ['', '16/06/2013'].map((DOB) => {
+    form!.passenger.DOB = DOB
+    return forms.check()
+  })
+  expect(told).toEqual([
+    'Please Select Pax Adult  Date Of Birth',
+    'Please Select Pax Adult valid Date Of Birth',
+  ])
+  expect(forms.rangeOf('Passport_Expiry', form!).first).toBe('17/12/2025')
+})
+
 test('a request carries what was asked for, with the dates in its own form', () => {
   const { forms } = family()
   forms.BuildPassengerDetails([[row(0, 'DOB', 'PanCard_No'), row(2, 'Nationality')]])

@@ -19,8 +19,11 @@ export interface Journey extends Party {
    * day of the way back.
    */
   referenceDate: string
+  isRoundTrip?: boolean
   /** Where ages are counted on another day. */
   agesOn?: string
+  /** Whoever books travels alone, and messages need no number. */
+  isAlone?: boolean
   /** Codes of the airlines of the way out and, on a round trip, of the way back. */
   airlines?: readonly string[]
 }
@@ -34,7 +37,7 @@ export class PassengerForms extends TravellerForms<PassengerForm> {
     private readonly shell: Shell,
     readonly journey: Journey,
   ) {
-    super(newForms(journey, shell.root.SelectedCountry))
+    super(newForms(journey, shell.root.SelectedCountry, journey.isAlone))
     this.pan = new PanEntry(shell, this.PassengerDetail)
     this.frequentFlyer = new FrequentFlyerEntry(this.PassengerDetail)
   }
@@ -57,8 +60,8 @@ export class PassengerForms extends TravellerForms<PassengerForm> {
   }
 
   override check() {
-    this.frequentFlyer.takeComplete()
-    return super.check()
+    const fault = this.frequentFlyer.finish()
+    return super.check() ?? fault
   }
 
   /** "ASHA RAO", in the order of the forms. */
@@ -78,7 +81,7 @@ export class PassengerForms extends TravellerForms<PassengerForm> {
     if (field === 'DOB') return birthDates(Pax_type, this.judging)
     return field === 'DefenceIssueDate'
       ? pastDates(this.judging.today)
-      : expiryDates(this.journey.referenceDate)
+      : expiryDates(this.journey.referenceDate, this.journey.isRoundTrip)
   }
 
   protected findFaults(): PassengerFault[] {

@@ -72,8 +72,8 @@ export class SavedTravellerEditor extends CheckedForm {
 
   /** Saves what the form holds. It stays as it is when the agency refuses. */
   async Submit() {
-    this.frequentFlyer.takeComplete()
-    if (this.check()) return
+    const fault = this.frequentFlyer.finish()
+    if (this.check() || fault) return
     const { PassengerID: Passengerid, Pax_type, Productid, form } = this
     const traveller = { Passengerid, Pax_type, passenger: form.passenger }
     const answer = await this.send(saveRequest(traveller, await loadCountries(), Productid))

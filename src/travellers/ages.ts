@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
+import { daysAfter, isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { Party, PaxType } from './passenger'
 
 /** Days from the first to the last, both included; "DD/MM/YYYY". */
@@ -7,6 +7,9 @@ export interface DateRange {
   first: string
   last: string
 }
+
+/** Thirty years before the last possible birth: about the middle of all travellers. */
+export const usualBirth = (last: string) => daysAfter(last, -10_957)
 
 /** Airlines that let nobody under 17 travel as the adult beside a child or an infant. */
 const STRICT_AIRLINES = ['PQ', 'QZ', 'XT', 'XJ', 'AK', 'D7', 'FD', 'I5', 'DJ']

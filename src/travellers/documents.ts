@@ -2,11 +2,11 @@ import dayjs from 'dayjs'
 import { SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { DateRange } from './ages'
 
-/** When a passport or service card may expire: half a year after the journey at the earliest. */
-export function expiryDates(referenceDate: string): DateRange {
+/** When a passport or service card may expire: half a year after the journey at the earliest, a day later with a way back. */
+export function expiryDates(referenceDate: string, isRoundTrip = false): DateRange {
   const day = dayjs(referenceDate, SCREEN_DATE)
   return {
-    first: screenDate(day.add(6, 'month').add(1, 'day')),
+    first: screenDate(day.add(6, 'month').add(isRoundTrip ? 2 : 1, 'day')),
     last: screenDate(day.add(10, 'year').subtract(1, 'day')),
   }
 }

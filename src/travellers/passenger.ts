@@ -141,8 +141,12 @@ export const copyOf = (passenger: Passenger): Passenger => ({
   FrequentFlyerDetails: passenger.FrequentFlyerDetails.map((number) => ({ ...number })),
 })
 
-/** Exactly one form for each traveller of a flight, empty but for the country. */
-export function newForms({ adults, children, infants }: Party, country: string): PassengerForm[] {
+/** Exactly one form for each traveller of a flight, empty but for the country. Somebody alone is called "Adult". */
+export function newForms(
+  { adults, children, infants }: Party,
+  country: string,
+  isAlone = false,
+): PassengerForm[] {
   const types: [PaxType, number][] = [
     ['ADT', adults],
     ['CHD', children],
@@ -157,7 +161,7 @@ export function newForms({ adults, children, infants }: Party, country: string):
         Pax_Id: index + 1,
         Pax_type,
         number,
-        name: `${typeNames[Pax_type]} ${number}`,
+        name: isAlone ? typeNames[Pax_type] : `${typeNames[Pax_type]} ${number}`,
         types: [Pax_type],
         titles: titles[Pax_type],
         ages: ages[Pax_type],

@@ -22,6 +22,9 @@ type Rule = (form: PassengerForm, judging: Judging) => Message
 /** Some messages for infants have no blank before the number: the help desk knows them so. */
 const closed = (name: string) => name.replace('Infant ', 'Infant')
 
+/** Where there is no number, its blank stays. */
+const spaced = (name: string) => (/\d$/.test(name) ? name : `${name} `)
+
 const rules: Partial<Record<PassengerField, Rule>> = {
   Title: ({ name, passenger }) => !passenger.Title && `Please Enter Pax ${name} Title`,
   First_Name: ({ name, passenger }) =>
@@ -34,9 +37,9 @@ const rules: Partial<Record<PassengerField, Rule>> = {
   },
   Pancard_Number: (form, { pan }) => pan.fault(form),
   DOB: ({ name, Pax_type, passenger }, judging) => {
-    if (!passenger.DOB) return `Please Select Pax ${name} Date Of Birth`
+    if (!passenger.DOB) return `Please Select Pax ${spaced(name)} Date Of Birth`
     const { first, last } = birthDates(Pax_type, judging)
-    if (isEarlier(last, passenger.DOB)) return `Please Select Pax ${name}valid Date Of Birth`
+    if (isEarlier(last, passenger.DOB)) return `Please Select Pax ${spaced(name)}valid Date Of Birth`
     return isEarlier(passenger.DOB, first) && `Please Select Pax ${name} Date of Birth Invalid Date`
   },
   Age: ({ name, passenger }) => !passenger.Age && `Please Enter Pax ${name} Age`,

@@ -12,6 +12,7 @@ export function journeyOf(booking: FlightBooking): Journey {
     infants: Infant_Count,
     international: Travel_Type === 'INTERNATIONAL',
     referenceDate: (BookingType === 'ROUNDTRIP' && ReturnDate) || OngoingDate,
+    isRoundTrip: BookingType === 'ROUNDTRIP',
     airlines: chosenTrips(booking).map(({ Airline_Code }) => Airline_Code),
   }
 }

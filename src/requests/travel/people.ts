@@ -45,12 +45,8 @@ export class People extends EntryList<Employee> {
     this.frequentFlyer = new EmployeeNumbers([this.draft])
   }
 
-  /** A number that has been begun is meant to count. */
   take() {
-    const { AirLine_Code, FrequentFlyerNumber } = this.frequentFlyer
-    if ((AirLine_Code || FrequentFlyerNumber) && this.frequentFlyer.check()) return
-    this.frequentFlyer.takeComplete()
-    super.take()
+    if (!this.frequentFlyer.finish()) super.take()
   }
 
   protected show(entry: Employee, edited?: number) {
