@@ -88,9 +88,9 @@ export const sideMenu: MenuEntry[] = [
   { caption: 'Logout', icon: matLogout, open: Logout, for: 'signedIn' },
 ]
 
-export const isFor = ({ root, Config }: Shell, entry: MenuEntry) => {
+export const isFor = ({ root, Config, isAgent }: Shell, entry: MenuEntry) => {
   const groups: Audience[] = root.UserInfo ? ['signedIn'] : ['guest']
-  if (root.B2BFlag === '1') groups.push('agent')
+  if (isAgent) groups.push('agent')
   return (
     (!entry.for || groups.includes(entry.for)) &&
     (!entry.signUp || Config.BusinessMode.includes(entry.signUp))

@@ -3,7 +3,6 @@ import { screenPath } from '@/shell/address'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 
 /** Asks the agency for something, and reads the answer; nothing for one that cannot be read. */
@@ -48,7 +47,7 @@ export class Fetched<T extends object> extends Controller {
   retry() {
     const { shell } = this
     if (!this.loginMissing) return void this.load()
-    openLogin(shell, isAgent(shell.root.UserInfo) ? 'agent' : 'customer', screenPath(shell.href).slice(1))
+    openLogin(shell, shell.isAgent ? 'agent' : 'customer', screenPath(shell.href).slice(1))
   }
 
   /** Forgets the value, and whatever is still to come of a call. */

@@ -1,7 +1,6 @@
 import { gstNumber } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import { accountOf, closeAccountDialog, type GstDetails } from './account_state'
 import { gstFault, UpdateUserInfo } from './save_user'
 
@@ -31,7 +30,7 @@ export class GstDetailsCtrl extends Controller {
   }
 
   private get isCustomer() {
-    const user = this.shell.root.UserInfo
-    return Boolean(user) && !isAgent(user)
+    const { root, isAgent } = this.shell
+    return Boolean(root.UserInfo) && !isAgent
   }
 }

@@ -1,6 +1,5 @@
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import { ChangePasswordModal } from './account_dialogs'
 import { closeAccountDialog, type LoginTarget, type UserKind } from './account_state'
 import { CaptchaCheck, WRONG_CAPTCHA } from './captcha'
@@ -109,7 +108,7 @@ export class LoginCtrl extends Controller {
     closeAccountDialog(this.shell)
     if (!signedIn) return
     if (this.target) this.shell.LoadPage(this.target)
-    else if (this.target === '' && isAgent(this.shell.root.UserInfo)) this.shell.LoadPage('home')
+    else if (this.target === '' && this.shell.isAgent) this.shell.LoadPage('home')
   }
 
   /** Brings the form back with what the server said. */

@@ -1,6 +1,5 @@
 import { markChoosing } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import { openAccountDialog, type LoginTarget, type UserKind } from './account_state'
 
 /** Opens the customers' login. */
@@ -25,7 +24,7 @@ export const ShowForgotPWD = (shell: Shell, kind: UserKind, mobile = '') =>
 /** Opens the change of password for the signed-in user. */
 export function AfterLoginChangePassword(shell: Shell) {
   const user = shell.root.UserInfo
-  if (user) ChangePasswordModal(shell, isAgent(user) ? 'agent' : 'customer', user.CustomerMobile ?? '')
+  if (user) ChangePasswordModal(shell, shell.isAgent ? 'agent' : 'customer', user.CustomerMobile ?? '')
 }
 
 /** Opens the change of password for the user of that mobile number, signed in or refused at the login. */

@@ -1,6 +1,6 @@
 import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
-import { isAgent, removeUser } from '@/shell/user_record'
+import { removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 import { accountOf } from './account_state'
 import { LogoutCurrentUser, reopenLogin } from './logout'
@@ -16,15 +16,14 @@ export function installAccount(shell: Shell) {
 /** Travellers whom a partner sends in book as guests, also on an agent's phone. */
 function leavePartnerBookingsToGuests(shell: Shell) {
   const query = (shell.href.split('#')[0]!.split('?')[1] ?? '').toLowerCase()
-  if (query.includes('request') && query.includes('flightid') && isAgent(shell.root.UserInfo))
-    forgetUser(shell)
+  if (query.includes('request') && query.includes('flightid') && shell.isAgent) forgetUser(shell)
 }
 
 /** The server refused the session: whoever was signed in proves it again, and an agent returns to the screen. */
 function askToLoginAgain(shell: Shell) {
   // A later answer to the same session: by now nobody is signed in, and the login knows who was.
   if (accountOf(shell).dialog?.name === 'login') return
-  const agent = isAgent(shell.root.UserInfo)
+  const agent = shell.isAgent
   forgetUser(shell)
   openLogin(shell, agent ? 'agent' : 'customer', agent ? screenPath(shell.href).slice(1) : '')
 }

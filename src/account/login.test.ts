@@ -34,7 +34,7 @@ test('a traveller signs in by password and stays on the screen; no secret is kep
   expect(kept).toContain(traveller.user.CustomerMobile)
   expect(kept).not.toContain(traveller.password)
   const [token] = client.sent('token')
-  const login = JSON.parse(decrypt(token!.EncStr, client.shell.Config.Deployment.CipherKey))
+  const login = JSON.parse(decrypt(token!.EncStr, client.shell.Config.CipherKey))
   expect(kept).not.toContain(login.Password)
   expect(token).toMatchObject({ grant_type: 'password', 'Header[ChannelId]': '4' })
 })

@@ -1,5 +1,5 @@
 import type { Shell } from '@/shell/shell'
-import { isAgent, removeUser } from '@/shell/user_record'
+import { removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 
 /** Which login the next start opens: "B2B-1" the agents', "B2B-0" the customers'. */
@@ -24,11 +24,11 @@ async function askAndLogout(shell: Shell, reopen: boolean) {
 export async function LogoutCurrentUser(shell: Shell, reopen: boolean) {
   const { root, platform } = shell
   root.ShowPreLoader = true
-  const action = isAgent(root.UserInfo) ? 'Account/Logout' : 'Account/CustomerLogout'
+  const action = shell.isAgent ? 'Account/Logout' : 'Account/CustomerLogout'
   const told = shell.server.post(action, {}, { header: 'bare' })
   await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
   removeUser(platform.local)
-  if (reopen) platform.local.write(REOPEN_KEY, `B2B-${root.B2BFlag}`)
+  if (reopen) platform.local.write(REOPEN_KEY, `B2B-${shell.isAgent ? 1 : 0}`)
   shell.readUser()
   shell.LoadPage('')
 }

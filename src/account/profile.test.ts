@@ -97,7 +97,7 @@ test('an account is closed with a code, and the user signed out', async () => {
   await closing
   expect(shell.root.UserInfo).toBeNull()
   const record = client.sent('Account/DUserinfo').at(-1)!.EncryptedStr
-  expect(JSON.parse(decrypt(record, shell.Config.Deployment.CipherKey))).not.toHaveProperty('Passwordtemp')
+  expect(JSON.parse(decrypt(record, shell.Config.CipherKey))).not.toHaveProperty('Passwordtemp')
   screen.stop()
 })
 

@@ -1,6 +1,5 @@
 import { isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 
 /** What the agency made of a form that it has read. */
@@ -29,6 +28,6 @@ export async function sendForm<T>(
     ok: 'Login',
     cancel: 'Not now',
   })
-  if (await goesOn) openLogin(shell, isAgent(root.UserInfo) ? 'agent' : 'customer', null)
+  if (await goesOn) openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
   return undefined
 }

@@ -24,7 +24,7 @@ const USER_TRIES = 3
 
 /** The form in which the server keeps passwords. */
 export const passwordDigest = ({ Config }: Shell, password: string) =>
-  Config.Deployment.UpperCaseDigest ? sha1Hex(password).toUpperCase() : sha1Hex(password)
+  Config.UpperCaseDigest ? sha1Hex(password).toUpperCase() : sha1Hex(password)
 
 /** First half of a login: who the user is. Gives the refusal, or nothing once the token is kept. */
 export async function requestToken(shell: Shell, typed: Credentials, signal: AbortSignal) {

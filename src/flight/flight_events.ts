@@ -85,7 +85,7 @@ export const WigzoPushNotify = marketingEvents({
       description: OngoingDate,
       price: `₹ ${priceOf(first)}`,
       productId: first.Segments[0]!.Flight_Number,
-      image: shell.Config.Deployment.ShareLogo,
+      image: shell.Config.ShareLogo,
       language: 'en',
     }
     return [['index', product], ...tracked('productview')(shell, booking)]

@@ -14,7 +14,7 @@ interface Clicks {
  * without an address in the settings.
  */
 export function conversionTemplate({ Config, root, platform }: Shell, { wego, kayak }: Clicks): string {
-  const { Partners } = Config.Deployment
+  const { Partners } = Config
   const currency = root.CountryCurrency
   if (wego)
     return withQuery(Partners.Wego && `${Partners.Wego}/analytics/v2/conversions`, {
@@ -65,7 +65,7 @@ export function skyscannerPixel(
   if (!skyscanner_click_id) return
   const record = {
     skyscanner_redirectid: skyscanner_click_id,
-    tracking_source_id: shell.Config.Deployment.Partners.SkyscannerSource,
+    tracking_source_id: shell.Config.Partners.SkyscannerSource,
     event_type,
     events: [event],
   }

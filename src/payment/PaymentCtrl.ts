@@ -1,4 +1,4 @@
-import { base64Parameter } from './payment_record'
+import { base64Parameter } from './base64_record'
 import { postForm } from '@/platform/post_form'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'

@@ -1,5 +1,5 @@
 import type { PaymentBase } from './payment_base'
-import { encodeRecord } from './payment_record'
+import { encodeRecord } from './base64_record'
 import type { Shell } from '@/shell/shell'
 
 /** The payment as the payment server and the booking server read it: fields in this order, none without a value. */

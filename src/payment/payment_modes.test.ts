@@ -12,12 +12,8 @@ const mode = (PaymentTypeCode: string, GatewayName = 'Server', isRedirect = true
 
 function offered(modes: PGInfo[], checkouts = {}) {
   const config = createConfig()
-  const { Deployment } = config
-  const Checkouts = { ...Deployment.Checkouts, ...checkouts }
-  const settings = {
-    ...config,
-    Deployment: { ...Deployment, Checkouts, PGMode: ['credit', 'CC', 'upi', 'credit'] },
-  }
+  const Checkouts = { ...config.Checkouts, ...checkouts }
+  const settings = { ...config, Checkouts, PGMode: ['credit', 'CC', 'upi', 'credit'] }
   return offeredModes(modes, settings).map(({ PaymentTypeCode }) => PaymentTypeCode)
 }
 

@@ -41,8 +41,7 @@ export const hasCheckout = (mode: PGInfo) =>
   mode.isRedirect === false || mode.isRedirect === 0 || mode.isRedirect === ''
 
 /** The modes to offer, in the order of the agency's list; those that this deployment cannot carry are left out. */
-export function offeredModes(available: PGInfo[], { Deployment, ChannelId }: Config): PGInfo[] {
-  const { Checkouts, PGMode } = Deployment
+export function offeredModes(available: PGInfo[], { Checkouts, PGMode, ChannelId }: Config): PGInfo[] {
   const isReady: Record<Gateway, boolean> = {
     // The phone app has a checkout of its own.
     card: ChannelId === '4' || Boolean(Checkouts.CardScript),

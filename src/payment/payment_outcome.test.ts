@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { outcomeOf, returnedResult } from './payment_outcome'
-import { encodeRecord } from './payment_record'
+import { encodeRecord } from './base64_record'
 
 test.each([
   [

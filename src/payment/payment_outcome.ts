@@ -1,4 +1,4 @@
-import { base64Parameter, decodeRecord } from './payment_record'
+import { base64Parameter, decodeRecord } from './base64_record'
 
 /** How a payment stands, for every product and every road. */
 export type PaymentOutcome =

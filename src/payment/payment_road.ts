@@ -1,7 +1,7 @@
 import type { PaymentBase } from './payment_base'
 import { hasCheckout } from './payment_modes'
 import { outcomeOf, type PaymentOutcome, type PaymentResult } from './payment_outcome'
-import { encodeRecord } from './payment_record'
+import { encodeRecord } from './base64_record'
 import { settlePayment } from './payment_result'
 import { earlierPayment, isReceived, type RunningPayment } from './running_payment'
 import { postForm } from '@/platform/post_form'

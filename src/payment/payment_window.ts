@@ -25,7 +25,7 @@ export function showPaymentWindow(
     guarded: true,
   })
   holdPaymentWindow(opened)
-  const host = Config.Deployment.PaymentHost || new URL(base.PostURL, href).host
+  const host = Config.PaymentHost || new URL(base.PostURL, href).host
   return new Promise((resolve) => {
     let reading: ReturnType<typeof setInterval> | undefined
     let giveUpAt = Infinity

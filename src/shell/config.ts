@@ -82,24 +82,18 @@ const countries: CountryBasics[] = [
 const noRetailer: Retailer = { RetailerID: '', SubRetailerID: '', OperatorID: '' }
 
 /**
- * The client's configuration, made anew at every start. The locale resolution rewrites the server addresses
- * and the default retailer of the record in memory; every page change begins again from these values.
+ * All settings in one record, the deployment's own among them. It is made anew at every start: the locale resolution
+ * rewrites the server addresses and the default retailer in memory, and every page change begins again from these values.
  */
 export function createConfig(settings: Deployment = deployment) {
   return {
-    Api: settings.Api,
-    PGURL: settings.PGURL,
-    CallbackURL: settings.CallbackURL,
-    PdfApi: settings.PdfApi,
+    ...settings,
     EnableApiURL: 0,
     FlightCitySearchURL: 'FlightSearch/GetCity?CityName=',
-    AirLineLog: settings.AirLineLog,
-    GetSettingsURL: settings.GetSettingsURL,
 
     Appversion: '4.0',
     /** "3" web site, "4" phone app, "5" mobile browser. */
     ChannelId: '4',
-    CompanyId: settings.CompanyId,
     AppKey: '',
     DeviceId: '',
     IMEINumber: '',
@@ -115,8 +109,6 @@ export function createConfig(settings: Deployment = deployment) {
     MaximumTime: 15,
     SearchMaxTime: 30,
 
-    ProductMenu: settings.ProductMenu,
-    ThreadList: settings.ThreadList,
     AirThreadList: { B2C: { Domestic: threads(), International: threads() } },
     /** Hours. */
     Airline: { RedEyeStarts: '21', RedEyeEnds: '04', ShortLayOver: '1', LongLayOver: '3' },
@@ -128,11 +120,6 @@ export function createConfig(settings: Deployment = deployment) {
     B2CRetailer: { ...(settings.Retailers.IN ?? noRetailer) },
     /** Only bookings on the home storefront's own account are offered fare families. */
     PrimaryRetailerId: settings.Retailers.IN?.RetailerID ?? '',
-    GoogleMetaRetailerID: settings.GoogleMetaRetailerID,
-    GoogleMetaSubRetailerID: settings.GoogleMetaSubRetailerID,
-    SuperUser: settings.SuperUser,
-    SuperUserEmail: settings.SuperUserEmail,
-    AgentLoginUserName: settings.AgentLoginUserName,
 
     EnableTravelInsurance: true,
     EnableTraveVAS: true,
@@ -155,8 +142,6 @@ export function createConfig(settings: Deployment = deployment) {
       currencysymbol: symbol,
       CountryMobileCode: dialling,
     })),
-    CompanyDetails: settings.CompanyDetails,
-    Deployment: settings,
   }
 }
 

@@ -88,7 +88,7 @@ export async function fnOpenLink(
 ): Promise<boolean> {
   const type = contenttype.replace(/^(application|image)\//, '')
   const name = toFileName(`${filename}.${EXTENSIONS[type] ?? type}`)
-  const folder = Config.Deployment.DownloadFolder
+  const folder = Config.DownloadFolder
   try {
     const content = converBase64toBlob(data.slice(data.indexOf('base64,') + 7), contenttype)
     await platform.phone.saveFile(folder, name, content)

@@ -36,7 +36,7 @@ export const marketingEvents = sender<MarketingCall[]>((calls) => {
 
 /** Loads the services that the deployment names, and the worker of their push messages. */
 export function startEventServices({ Config }: Shell) {
-  const { TagManager, MarketingScript, MarketingWorker, MarketingToken } = Config.Deployment
+  const { TagManager, MarketingScript, MarketingWorker, MarketingToken } = Config
   if (TagManager) services().dataLayer ??= []
   for (const address of [TagManager, MarketingScript].filter(Boolean)) {
     const script = document.createElement('script')

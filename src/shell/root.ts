@@ -46,7 +46,6 @@ export function createRoot(Config: Config) {
     UserInfo: null as UserRecord | null,
     /** Whose account requests are made on while a partner's booking is open. */
     actingRetailer: null as Omit<Retailer, 'OperatorID'> | null,
-    B2BFlag: '0' as '0' | '1',
     DefenceFlag: Config.B2CDefence,
     Product: undefined as Product[] | undefined,
 

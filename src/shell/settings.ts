@@ -30,7 +30,7 @@ const rows = <T>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : []
 
 async function askForUpdate({ dialogs, platform, Config }: Shell, flag: string, text: string) {
   const question = { text, ok: 'Update', kind: 'update', formatted: true } as const
-  const openStore = () => platform.phone.openStorePage(Config.Deployment.StorePage)
+  const openStore = () => platform.phone.openStorePage(Config.StorePage)
   if (flag === '1' && (await dialogs.ask({ ...question, cancel: 'Later' }))) openStore()
   // A forced update leaves its question open: the app is of no use without it.
   if (flag === '2') void dialogs.ask({ ...question, cancel: null, stayOpen: openStore })

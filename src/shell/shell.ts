@@ -63,6 +63,10 @@ export class MasterCtrl {
     this.readUser()
   }
 
+  /** Agents book on their own account. */
+  get isAgent() {
+    return isAgent(this.root.UserInfo)
+  }
   get href() {
     return this.platform.address.href()
   }
@@ -103,10 +107,8 @@ export class MasterCtrl {
   /** Takes the stored user into the shared state, and what follows from who it is. */
   readUser() {
     const user = readUser(this.platform.local)
-    const agent = isAgent(user)
     this.root.UserInfo = user
-    this.root.B2BFlag = agent ? '1' : '0'
-    this.root.DefenceFlag = agent ? this.Config.B2BDefence : this.Config.B2CDefence
+    this.root.DefenceFlag = this.isAgent ? this.Config.B2BDefence : this.Config.B2CDefence
     this.root.Product = user?.ProductDetails?.filter((product) => String(product.Status) === '1').map(
       ({ ProductId, ProductName, Status }) => ({
         ProductID: ProductId,

@@ -51,7 +51,7 @@ export class TicketViewer extends Controller {
 
   /** What the dialog offers: markups are the agents' own. */
   get actions(): readonly TicketAction[] {
-    const isAgent = this.shell.root.B2BFlag === '1'
+    const isAgent = this.shell.isAgent
     return this.booking!.actions.filter((action) => action !== 'markup' || isAgent)
   }
 

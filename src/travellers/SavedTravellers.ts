@@ -2,7 +2,6 @@ import { loadCountries } from '@/refdata/countries'
 import { uniqueBy } from '@/shell/lists'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import { MobileNumberValidate } from './contact_checks'
 import { typeNames, type TravellerForm } from './passenger'
 import { isPlaced, placeTravellers, renewPlaces } from './saved_places'
@@ -119,9 +118,10 @@ export class SavedTravellers extends Controller {
 
   /** The signed-in user's own number; only agents see the travellers of others. */
   private get CustomerMobile() {
-    const { UserInfo, MobileCode } = this.shell.root
+    const { root, isAgent } = this.shell
+    const { UserInfo, MobileCode } = root
     const typed = this.booking.customerMobile?.()
-    const isTold = isAgent(UserInfo) && !MobileNumberValidate(typed, MobileCode)
+    const isTold = isAgent && !MobileNumberValidate(typed, MobileCode)
     return isTold ? typed : UserInfo?.CustomerMobile
   }
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from '../../standin/answers'
 import { testClient, until, type TestClientOptions } from '../../standin/test_client'
-import { encodeRecord } from '@/payment/payment_record'
+import { encodeRecord } from '@/payment/base64_record'
 import { VisaBookingCtrl } from './application/VisaBookingCtrl'
 import type { VisaTraveller } from './application/VisaTraveller'
 import { VisaConfirmationCtrl } from './confirmation/VisaConfirmationCtrl'

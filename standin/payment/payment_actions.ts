@@ -1,6 +1,6 @@
 import { deployment } from '@deployment'
 import type { PGInfo } from '@/payment/payment_modes'
-import { encodeRecord } from '@/payment/payment_record'
+import { encodeRecord } from '@/payment/base64_record'
 import { encrypt } from '@/platform/cipher'
 import type { Action, Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'

@@ -1,6 +1,6 @@
 import type { PGInfo } from '@/payment/payment_modes'
 import type { PaymentResult } from '@/payment/payment_outcome'
-import { decodeRecord, encodeRecord } from '@/payment/payment_record'
+import { decodeRecord, encodeRecord } from '@/payment/base64_record'
 import type { RequestHeader } from '@/shell/request_header'
 
 /** A payment as the client describes it. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { encodeRecord } from '@/payment/payment_record'
+import { encodeRecord } from '@/payment/base64_record'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { TopupRequestCtrl } from './TopupRequestCtrl'
 

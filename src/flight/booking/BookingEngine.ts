@@ -123,7 +123,7 @@ export class BookingEngine extends Controller {
   }
 
   get agent() {
-    return this.shell.root.B2BFlag === '1'
+    return this.shell.isAgent
   }
 
   /** Tickets can be blocked before they are paid: all airlines of the booking allow it. */

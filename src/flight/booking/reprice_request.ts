@@ -101,13 +101,13 @@ export interface Asker {
 
 /** The booking screen's request for the price of a leg, or of all trips together. */
 export function repriceRequest(
-  { root, Config }: Shell,
+  { root, Config, isAgent }: Shell,
   booking: FlightBooking,
   leg: number,
   { PaxMobileNumber, EmailID, GSTMandatory, priced = false }: Asker,
 ) {
   const user = root.UserInfo
-  const isCustomer = user && root.B2BFlag === '0'
+  const isCustomer = user && !isAgent
   // A guest may not have typed anything yet.
   const mobile = user || PaxMobileNumber.length === 10 ? PaxMobileNumber : Config.SuperUser
   return {

@@ -49,7 +49,7 @@ export class FlightConfirmationCtrl extends Controller {
   }
 
   get TotalTicketCost() {
-    return bookingCost(this.ticketing.booking!, this.shell.root.B2BFlag === '1')
+    return bookingCost(this.ticketing.booking!, this.shell.isAgent)
   }
 
   /** "Save Ticket Copy": the tickets, to be saved, printed and sent. */

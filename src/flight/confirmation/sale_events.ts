@@ -82,7 +82,7 @@ function PushLegDetails(booking: PaidBooking): string {
 
 /** The affiliate network hears of every sale: fares and what was chosen beside them, less the commission. */
 function affiliateImage({ Config }: Shell, booking: PaidBooking): string {
-  const { Affiliate, AffiliateOffer } = Config.Deployment.Partners
+  const { Affiliate, AffiliateOffer } = Config.Partners
   if (!Affiliate) return ''
   const { Service_AddOn, ActualInsurancePremium = 0, VASAmount = 0 } = booking.PaymentDetails
   const { TotalTicketCost, GrossCommission } = bookingFares(booking, true)

@@ -84,7 +84,7 @@ export class TravelController extends Controller {
   }
 
   get isAgent() {
-    return this.shell.root.B2BFlag === '1'
+    return this.shell.isAgent
   }
 
   /** Whoever books for others has too many bookings to list them unasked. */

@@ -3,7 +3,6 @@ import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { longDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import type { PolicyQuestion } from '../fare_policy/change_rules'
 import { CalculatemoreFareAmount, type FareViewer } from '../fare_sums'
 import { cityOf } from '../flight_texts'
@@ -73,7 +72,7 @@ export class ResultListCtrl extends Controller {
 
   get viewer(): FareViewer {
     // Raw: every fare of a search asks it.
-    return markRaw({ tripType: this.run?.tripType ?? 'ONE_WAY', agent: isAgent(this.shell.root.UserInfo) })
+    return markRaw({ tripType: this.run?.tripType ?? 'ONE_WAY', agent: this.shell.isAgent })
   }
 
   /** Takes a run as it stands: at its start, after every answer, and when another leg is opened. */

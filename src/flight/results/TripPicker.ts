@@ -1,7 +1,6 @@
 import { markRaw } from 'vue'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import { CreateTrips, tripCount, type Trip } from '../flight_booking'
 import { partySize } from '../party'
 import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
@@ -63,9 +62,9 @@ export class TripPicker extends Controller {
   /** Flights can be booked at once for a customer who travels alone and one way. */
   get hasQuickBooking(): boolean {
     const { criteria, tripType } = this.list.run!
-    const { UserInfo } = this.shell.root
+    const { root, isAgent } = this.shell
     const isAlone = tripType === 'ONE_WAY' && partySize(criteria) === 1
-    return isAlone && Boolean(this.actions.QuickBooking && UserInfo) && !isAgent(UserInfo)
+    return isAlone && Boolean(this.actions.QuickBooking && root.UserInfo) && !isAgent
   }
 
   /** Picks a flight for the direction or leg on show and leads on: to the next one, or to the booking. */

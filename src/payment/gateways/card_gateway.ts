@@ -1,5 +1,5 @@
 import { readFlowRecord } from '../payment_details'
-import { encodeRecord } from '../payment_record'
+import { encodeRecord } from '../base64_record'
 import type { RunningPayment } from '../running_payment'
 import type { CardCheckoutOptions } from '@/platform/phone_bridge'
 import type { Shell } from '@/shell/shell'
@@ -34,7 +34,7 @@ export async function OpenRazor(
   const options = cardOptions(order, {
     issuer: readFlowRecord(shell.platform.local, base)?.Issuer,
     currency: base.CurrencyCode || 'INR',
-    image: shell.Config.Deployment.ShareLogo,
+    image: shell.Config.ShareLogo,
   })
   const charged = (charge: Charge): CheckoutAnswer => ({
     kind: 'charged',

@@ -5,7 +5,7 @@ const loading = new Map<string, Promise<void>>()
 
 /** Loads a gateway's own checkout into the page, once; rejects when it cannot be had. */
 export function loadCheckout(config: Config, gateway: Gateway | undefined, logo = ''): Promise<void> {
-  const { CardScript, HostedScript, WebScript } = config.Deployment.Checkouts
+  const { CardScript, HostedScript, WebScript } = config.Checkouts
   // The phone app has a card checkout of its own.
   if (gateway === 'card' && config.ChannelId !== '4') return loadScript(CardScript)
   if (gateway === 'web') return loadScript(WebScript)

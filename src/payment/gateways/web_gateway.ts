@@ -21,7 +21,7 @@ declare global {
 /** The gateway's web checkout. What it answers goes to the payment server, which takes the user on. */
 export async function OpenEasebuzz(shell: Shell, order: CheckoutOrder): Promise<CheckoutAnswer> {
   if (!order.PostURL) return { kind: 'cancelled', text: 'Please try later' }
-  const { WebEnvironment, CallEasebuzzbackURL } = shell.Config.Deployment.Checkouts
+  const { WebEnvironment, CallEasebuzzbackURL } = shell.Config.Checkouts
   return new Promise((resolve) => {
     new window.EasebuzzCheckout!(order.PaymentKey, WebEnvironment).initiatePayment({
       access_key: order.PostURL,

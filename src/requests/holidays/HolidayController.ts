@@ -1,7 +1,6 @@
 import { isLoginMissing } from '@/shell/server_client'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { isAgent } from '@/shell/user_record'
 import {
   ofCategory,
   ofCity,
@@ -59,8 +58,8 @@ export class HolidayController extends Controller {
 
   /** Agents see what they pay themselves. */
   price({ B2BMinAmount, B2CMinAmount }: HolidayPackage) {
-    const { UserInfo } = this.shell.root
-    return isAgent(UserInfo) && !Number(UserInfo?.B2CFlag) ? B2BMinAmount : B2CMinAmount
+    const { root, isAgent } = this.shell
+    return isAgent && !Number(root.UserInfo?.B2CFlag) ? B2BMinAmount : B2CMinAmount
   }
 
   ViewPackageCategory(CategoryID: string | number) {

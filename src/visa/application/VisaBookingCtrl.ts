@@ -197,7 +197,7 @@ export class VisaBookingCtrl extends Controller {
 
   /** A chat with the agency's visa experts, who see what it is about. */
   get WhatsupURLlink() {
-    const { Address, Phone: phone } = this.shell.Config.Deployment.VisaChat
+    const { Address, Phone: phone } = this.shell.Config.VisaChat
     const { visa, chosen } = this.application!
     const text = offerName(visa.CountryDetail[0]?.Countryname ?? '', chosen.CategoryName)
     const query = new URLSearchParams({ phone, text, type: 'phone_number', app_absent: '0' })

@@ -80,7 +80,7 @@ export class AddOnCtrl extends Controller {
     this.RefNo = reference
     const booking = await loadTicket(shell, reference, {
       Fare_Option: 0,
-      headerFields: shell.root.B2BFlag === '1' ? { CustomerMobileNumber: '' } : {},
+      headerFields: shell.isAgent ? { CustomerMobileNumber: '' } : {},
       refusal: (text, reason) => [text, reason].filter(Boolean).join(' - '),
     })
     this.BookingDetails = booking

@@ -13,7 +13,7 @@ export async function GotoPostAddon(shell: Shell, Booking_RefNo: string): Promis
     shell.tellAnswer(answer, answer.text || 'Please Try Again')
     return false
   }
-  const address = `${shell.Config.Deployment.AddOnSite}/addON/val?${data}`
+  const address = `${shell.Config.AddOnSite}/addON/val?${data}`
   shell.platform.phone.openWindow(new URL(address, shell.href).href)
   return true
 }

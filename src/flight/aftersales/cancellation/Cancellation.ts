@@ -69,7 +69,7 @@ export class Cancellation extends Controller {
     this.record = record
     this.pnr = pnr
     this.parts = partsOf(record, pnr)
-    this.passengers = passengersOf(record, pnr, this.shell.root.B2BFlag === '1', ['Live', 'Confirmed'])
+    this.passengers = passengersOf(record, pnr, this.shell.isAgent, ['Live', 'Confirmed'])
     this.step = 'choice'
     this.CancelReason = this.CancelRemarks = this.refusal = ''
     this.CancellationResponse = null

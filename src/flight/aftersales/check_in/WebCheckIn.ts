@@ -58,7 +58,7 @@ export class WebCheckIn extends Controller {
     this.record = record
     this.pnr = pnr
     this.parts = partsOf(record, pnr)
-    this.passengers = passengersOf(record, pnr, this.shell.root.B2BFlag === '1', ['Live', 'Confirmed'])
+    this.passengers = passengersOf(record, pnr, this.shell.isAgent, ['Live', 'Confirmed'])
     this.prepared = null
     this.open = true
     return 'here'

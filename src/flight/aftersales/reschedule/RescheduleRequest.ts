@@ -52,7 +52,7 @@ export class RescheduleRequest extends Controller {
     this.record = record
     this.pnr = pnr
     this.parts = partsOf(record, pnr).map((part) => ({ ...part, RescheduleDate: '' }))
-    this.passengers = passengersOf(record, pnr, shell.root.B2BFlag === '1')
+    this.passengers = passengersOf(record, pnr, shell.isAgent)
     this.ShowOfflineResBtn = false
     this.open = true
   }

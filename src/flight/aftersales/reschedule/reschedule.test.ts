@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { PaymentResult } from '@/payment/payment_outcome'
-import { encodeRecord } from '@/payment/payment_record'
+import { encodeRecord } from '@/payment/base64_record'
 import { openPayments } from '@/payment/running_payment'
 import { memoryStore, readRecord, writeRecord } from '@/platform/storage'
 import { loadAirports } from '@/refdata/airports'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PaymentResult } from '@/payment/payment_outcome'
-import { encodeRecord } from '@/payment/payment_record'
+import { encodeRecord } from '@/payment/base64_record'
 import { openPayments } from '@/payment/running_payment'
 import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { decodeRecord, encodeRecord } from './payment_record'
+import { decodeRecord, encodeRecord } from './base64_record'
 
 test('texts of Latin letters travel byte for byte, all others as the same record', () => {
   const latin = JSON.stringify({ name: 'José', sum: 12.5 })
