@@ -51,7 +51,7 @@ export class TicketViewer extends Controller {
 
   /** What the dialog offers: markups are the agents' own. */
   get actions(): readonly TicketAction[] {
-    const isAgent = this.shell.isAgent
+    const { isAgent } = this.shell
     return this.booking!.actions.filter((action) => action !== 'markup' || isAgent)
   }
 
