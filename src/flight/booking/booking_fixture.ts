@@ -50,11 +50,12 @@ export async function openBooking(
   { shell }: Pick<ReturnType<typeof testClient>, 'shell'>,
   Last_Name = 'Rao',
 ) {
-  const screen = new FlightBookingCtrl(shell)
-  await screen.start()
-  screen.contact.PaxMobileNumber = '9840011111'
-  screen.contact.EmailID = 'asha@example.com'
-  for (const { passenger, Pax_Id, Pax_type } of screen.travellers?.PassengerDetail ?? [])
+  const opened = new FlightBookingCtrl(shell)
+  await opened.start()
+  const screen = opened.steps!
+  screen.booking.contact.PaxMobileNumber = '9840011111'
+  screen.booking.contact.EmailID = 'asha@example.com'
+  for (const { passenger, Pax_Id, Pax_type } of screen.booking.travellers.PassengerDetail)
     Object.assign(passenger, {
       Title: passenger.Title || (Pax_type === 'ADT' ? 'Ms' : 'Miss'),
       First_Name: `Asha${'x'.repeat(Pax_Id - 1)}`,
@@ -65,14 +66,16 @@ export async function openBooking(
     await screen.BindPassDetils()
     screen.proceedToPayment()
   }
-  await until(() => screen.engine.payment.AvailablePGMode.length > 0 || Promise.reject(new Error('No modes')))
+  await until(
+    () => screen.booking.payment.AvailablePGMode.length > 0 || Promise.reject(new Error('No modes')),
+  )
   return screen
 }
 
 /** Books for the traveller of that name and begins to pay: by a gateway's mode, or else from the wallet. */
 export async function payBooking(client: Client, mode: string, lastName?: string) {
   const screen = await openBooking(client, lastName)
-  const { payment } = screen.engine
+  const { payment } = screen.booking
   const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
   if (chosen) await payment.ChangePGMode(chosen)
   else payment.ChangePrepaid()
@@ -84,7 +87,7 @@ export async function payBooking(client: Client, mode: string, lastName?: string
     // Another mode would cost less: that is said however quickly the traveller goes on.
     const { offer } = screen.review
     await until(() => expect(offer.open).toBe(true))
-    offer.GetSelectedPGOptions(false)
+    offer.close(false)
   }
   return screen
 }

@@ -44,7 +44,7 @@ describe.each<[string, Partial<SearchCriteria>]>([
     await until(() => expect(client.address.opened).toEqual([CONFIRMATION]))
     expect(client.sent('FlightBooking/Blocking')).toHaveLength(1)
     const [booked] = client.agency.world.bookings.ofOwner('flight', {})
-    expect(screen.engine.booking).toMatchObject({
+    expect(screen.booking.record).toMatchObject({
       BookingDetails: { Booking_RefNo: booked!.reference, Status: 0 },
       PaymentDetails: { PaymentMode: 'PrePaid_Money', TotalAmount: booked!.amount },
     })

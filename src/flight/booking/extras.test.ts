@@ -9,9 +9,10 @@ async function insuredFamily(lastName?: string) {
     { signedIn: agent },
   )
   const screen = await openBooking(client, lastName)
-  const { vas, insurance, engine } = screen
+  const { booking } = screen
+  const { vas, insurance } = booking
   const planOf = (name: string) => vas.VASResponse.find(({ Desc }) => Desc.startsWith(name))!
-  const flights = engine.amounts.payable - vas.VASAmount
+  const flights = booking.amounts.payable - vas.VASAmount
   screen.show('addOns')
   vas.SelectedVAS(planOf('QUILLPOST'))
   for (const code of ['PLAN3', 'PLAN1'])
@@ -23,15 +24,15 @@ async function insuredFamily(lastName?: string) {
     mail!.Val = 'ravi@example.com'
     screen.proceedToPayment()
   }
-  return { ...client, screen, vas, engine, planOf, flights, premium, tellContact }
+  return { ...client, screen, vas, booking, planOf, flights, premium, tellContact }
 }
 
 test('a refused service stays refused, and none goes without its details', async () => {
-  const { screen, vas, engine, planOf, flights, premium, tellContact } = await insuredFamily()
+  const { screen, vas, booking, planOf, flights, premium, tellContact } = await insuredFamily()
   const tracing = planOf('BAGGAGE')
   expect(vas.isSelected(tracing)).toBe(true)
   vas.SelectedVAS(tracing)
-  expect(engine.amounts.payable).toBeCloseTo(flights + 49 + premium)
+  expect(booking.amounts.payable).toBeCloseTo(flights + 49 + premium)
 
   screen.show('travellers')
   await screen.BindPassDetils()
@@ -42,7 +43,7 @@ test('a refused service stays refused, and none goes without its details', async
 
   tellContact()
   expect(screen.step).toBe('payment')
-  expect(engine.amounts.payable).toBeCloseTo(flights + 49 + premium)
+  expect(booking.amounts.payable).toBeCloseTo(flights + 49 + premium)
 })
 
 describe('the insurance is booked after the flights', () => {
@@ -51,10 +52,10 @@ describe('the insurance is booked after the flights', () => {
     ['at the second attempt', 'Unsure', ['Try again'], true],
     ['not at all', 'Uninsured', ['Try again', 'Continue without insurance'], false],
   ])('%s', async (_, lastName, answers, isInsured) => {
-    const { screen, engine, vas, flights, premium, agency, shell, address, sent, tellContact } =
+    const { screen, booking, vas, flights, premium, agency, shell, address, sent, tellContact } =
       await insuredFamily(lastName)
     tellContact()
-    engine.payment.ChangePrepaid()
+    booking.payment.ChangePrepaid()
     await screen.review.BookTicketconfirmation()
     void screen.review.BookTicket(1)
     for (const answer of answers) {
@@ -64,13 +65,13 @@ describe('the insurance is booked after the flights', () => {
     }
     await until(() => expect(address.opened).toHaveLength(1))
     const [booked] = agency.world.bookings.ofOwner('flight', {})
-    const { BookingDetails, PaymentDetails } = engine.booking!
+    const { BookingDetails, PaymentDetails } = booking.record
     expect(BookingDetails!.InsBooking_RefNo).toBe(isInsured ? booked!.booked.insurance : undefined)
     expect(PaymentDetails).toMatchObject({
       TotalAmount: booked!.amount,
       ActualInsurancePremium: isInsured ? premium : 0,
     })
-    expect(engine.amounts.payable).toBeCloseTo(flights + vas.VASAmount + (isInsured ? premium : 0))
+    expect(booking.amounts.payable).toBeCloseTo(flights + vas.VASAmount + (isInsured ? premium : 0))
     expect(sent('FlightBooking/Blocking')).toHaveLength(1)
     expect(sent('FlightBooking/InsurancetempBooking')[0]).toMatchObject({
       lobjTempBookingRequest: {

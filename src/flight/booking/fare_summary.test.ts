@@ -25,7 +25,19 @@ function priced(agent: boolean, fare = amounts) {
   const terms = { Gateway_Charges: 62.55, TotalDealValue: 150, PGDiscount: 25 }
   const { payable } = bookingAmounts(fares, extras, terms, agent)
   const deals = { applied: { DealCode: 'FLY', value: terms.TotalDealValue, deals: [] } }
-  return { payable, fares, party, agent, extras, deals, payment: terms, ...terms }
+  const ordered = { priceRows: undefined }
+  return {
+    payable,
+    fares,
+    party,
+    agent,
+    extras,
+    deals,
+    services: ordered,
+    vas: ordered,
+    payment: terms,
+    ...terms,
+  }
 }
 
 const sum = (rows: readonly PriceRow[] = []) =>
@@ -36,7 +48,7 @@ test.each([
   ['an agent', priced(true)],
   ['a commission above all taxes', priced(false, { ...amounts, Gross_Commission: 950 })],
 ])('%s: the rows add up to what is paid, and the details to their rows', (_, booking) => {
-  const rows = fareSummary(booking, { review: true })
+  const rows = fareSummary(booking, true)
   expect(sum(rows)).toBeCloseTo(booking.payable)
   for (const { details, amount } of rows) if (details) expect(sum(details)).toBeCloseTo(amount)
 })

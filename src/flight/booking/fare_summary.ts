@@ -2,31 +2,21 @@ import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { CL } from '@/localisation/localisation'
 import { hundredths } from '@/shell/money'
 import type { FareBreakUp } from '../fare_break_up'
-import type { BookingEngine } from './BookingEngine'
+import type { OpenBooking } from './OpenBooking'
 
-type Priced = Pick<BookingEngine, 'fares' | 'party' | 'agent' | 'extras' | 'PGDiscount'> & {
-  payment: Pick<BookingEngine['payment'], 'Gateway_Charges'>
-  deals: Pick<BookingEngine['deals'], 'applied'>
+type Priced = Pick<OpenBooking, 'fares' | 'party' | 'agent' | 'extras' | 'PGDiscount'> & {
+  payment: Pick<OpenBooking['payment'], 'Gateway_Charges'>
+  deals: Pick<OpenBooking['deals'], 'applied'>
+  services: Pick<OpenBooking['services'], 'priceRows'>
+  vas: Pick<OpenBooking['vas'], 'priceRows'>
 }
 
-interface SummaryParts {
-  /** What the special services and seats are. */
-  addOns?: readonly PriceRow[]
-  /** What the value-added services are. */
-  vas?: readonly PriceRow[]
-  /** Customers see their taxes one by one only when they review the booking. */
-  review?: boolean
-}
-
-/** What a booking's price is made of. The rows add up to what is paid, whatever the suppliers' sums are. */
-export function fareSummary(
-  { fares, party, agent, extras, payment, deals, PGDiscount }: Priced,
-  {
-    addOns = chosen(row('Add-on Services', extras.AddOn_Fees)),
-    vas = chosen(row('Value Added Service', extras.VASAmount)),
-    review = false,
-  }: SummaryParts = {},
-): PriceRow[] {
+/**
+ * What a booking's price is made of. The rows add up to what is paid, whatever the suppliers' sums are. Customers see
+ * their taxes one by one only when they review the booking.
+ */
+export function fareSummary(booking: Priced, review = false): PriceRow[] {
+  const { fares, party, agent, extras, payment, deals, services, vas, PGDiscount } = booking
   const rows = [
     row('Base Fare', perKind(fares, '_BaseFare') - fares.BasefareDiscount, baseFares(fares, party)),
     ...chosen(row('Service Fee', agent ? perKind(fares, '_ServiceFee') : 0)),
@@ -35,9 +25,9 @@ export function fareSummary(
       taxesOf(fares, agent) - fares.TaxDiscount,
       agent || review ? taxRows(fares, agent) : [],
     ),
-    ...addOns,
+    ...(services.priceRows ?? chosen(row('Add-on Services', extras.AddOn_Fees))),
     ...chosen(row('Insurance Premium', extras.ActualInsurancePremium)),
-    ...vas,
+    ...(vas.priceRows ?? chosen(row('Value Added Service', extras.VASAmount))),
     ...chosen(row('Convenience Fees (Non-Refundable)', payment.Gateway_Charges)),
   ]
   const netFare = rows.reduce((sum, { amount }) => sum + amount, 0)

@@ -33,7 +33,7 @@ async function reviewed(to = 'BLR', options: TestClientOptions = {}) {
   return client
 }
 
-async function chooseMode({ engine: { payment } }: QuickBookingCtrl) {
+async function chooseMode({ booking: { payment } }: QuickBookingCtrl) {
   const mode = await until(
     () => payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === 'UPI') ?? Promise.reject(),
   )
@@ -43,10 +43,10 @@ async function chooseMode({ engine: { payment } }: QuickBookingCtrl) {
 test('whoever is signed in books and pays at the price of now', async () => {
   const client = await quickBook('COK')
   const { screen, started, sent, shell } = client
-  await until(() => expect(screen.fareAlert.open).toBe(true))
+  await until(() => expect(screen.repricing.fareAlert.open).toBe(true))
   expect(screen.priced).toBe(false)
-  const { was, now } = screen.fareAlert.change as { was: number; now: number }
-  screen.fareAlert.close(true)
+  const { was, now } = screen.repricing.fareAlert.about as { was: number; now: number }
+  screen.repricing.fareAlert.close(true)
   await started
   expect(screen).toMatchObject({ open: true, priced: true })
   expect(now - was).toBe(640)
@@ -71,7 +71,7 @@ test('whoever is signed in books and pays at the price of now', async () => {
     },
   ])
   expect(sent('FlightBooking/Blocking')[0]!.BlockingRequest).not.toHaveProperty('whatsappNumber')
-  expect(screen.engine.booking!.PaymentDetails).toMatchObject({ TotalAmount: now })
+  expect(screen.booking.record.PaymentDetails).toMatchObject({ TotalAmount: now })
   expect(sent('FlightBooking/Blocking')).toMatchObject([
     {
       BlockingRequest: {
@@ -84,9 +84,9 @@ test('whoever is signed in books and pays at the price of now', async () => {
 
 test('a price that is declined leads back to the results', async () => {
   const { screen, started, shell, address } = await quickBook('COK')
-  await until(() => expect(screen.fareAlert.open).toBe(true))
+  await until(() => expect(screen.repricing.fareAlert.open).toBe(true))
   expect(shell.href).toBe(BOOKING)
-  screen.fareAlert.close(false)
+  screen.repricing.fareAlert.close(false)
   await started
   expect(screen).toMatchObject({ open: false, priced: false })
   expect([shell.href, ...address.opened]).toEqual([RESULTS])
@@ -111,7 +111,7 @@ test.each([
   expect(address.opened).toEqual(['#FlightBooking/refno=p1'])
   const next = new FlightBookingCtrl(new MasterCtrl(shell.platform))
   void next.start()
-  await until(() => expect(next.travellers?.PassNameDetails).toEqual(['ASHA RAMAN']))
+  await until(() => expect(next.steps?.booking.travellers.PassNameDetails).toEqual(['ASHA RAMAN']))
 })
 
 test('without a title nobody is booked, and what is entered goes into the profile', async () => {
@@ -200,8 +200,8 @@ test('a client that is closed in the middle goes on at the booking screen', asyn
   expect(shell.href).toBe(BOOKING)
   const screen = new FlightBookingCtrl(shell)
   await screen.start()
-  expect(screen).toMatchObject({
+  expect(screen.steps).toMatchObject({
     step: 'payment',
-    engine: { order: { travellers: [{ name: 'Ms Asha Raman' }] } },
+    booking: { order: { travellers: [{ name: 'Ms Asha Raman' }] } },
   })
 })

@@ -3,20 +3,15 @@ import { UpdateUserInfo } from '@/account/save_user'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { screenAddress } from '@/shell/site_base'
-import { ContactDetails } from '@/travellers/ContactDetails'
-import { GstEntry } from '@/travellers/GstEntry'
 import type { Passenger } from '@/travellers/passenger'
-import { PassengerForms } from '@/travellers/PassengerForms'
-import { BookingEngine } from '../booking/BookingEngine'
-import { noExtras } from '../booking/booking_amounts'
 import { checkCustomers, hasPaymentMode, tellWho } from '../booking/customer_checks'
-import { FareAlert } from '../booking/FareAlert'
-import { journeyOf } from '../booking/journey'
+import { OpenBooking } from '../booking/OpenBooking'
 import { Repricing } from '../booking/Repricing'
 import { chosenTrips } from '../booking/reprice_request'
 import { BookingReview } from '../booking/review/BookingReview'
 import { wayBack } from '../booking/way_back'
-import { quickRepriceRequest } from './quick_reprice_request'
+import { readFlightBooking } from '../flight_booking'
+import { quickBooking } from './quick_reprice_request'
 import { isEnough } from './signed_in_traveller'
 
 /**
@@ -24,14 +19,9 @@ import { isEnough } from './signed_in_traveller'
  * is open, the address is that of the booking screen, which goes on with it after a fresh start.
  */
 export class QuickBookingCtrl extends Controller {
-  readonly engine: BookingEngine
-  readonly fareAlert = new FareAlert()
-  readonly contact: ContactDetails
-  readonly gst = new GstEntry()
+  readonly booking: OpenBooking
   readonly repricing: Repricing
   readonly review: BookingReview
-  /** Who is signed in, alone. */
-  travellers: PassengerForms | null = null
   open = true
   /** The price is known and accepted: the booking can be reviewed and made. */
   priced = false
@@ -49,34 +39,32 @@ export class QuickBookingCtrl extends Controller {
     super()
     this.results = shell.href
     this.path = `FlightBooking/refno=${ProcessID}`
-    this.engine = new BookingEngine(shell, ProcessID, () => noExtras)
-    this.engine.payment.seeksDiscount = false
-    this.contact = new ContactDetails(shell)
-    this.repricing = new Repricing(shell, this.engine, this, quickRepriceRequest)
-    this.review = new BookingReview(shell, this.engine, this)
+    // It has just been chosen.
+    const record = readFlightBooking(shell.platform.local, ProcessID)!
+    this.booking = new OpenBooking(shell, record, quickBooking)
+    this.booking.payment.seeksDiscount = false
+    this.repricing = new Repricing(shell, this.booking, () => this.ChangeFlight())
+    this.review = new BookingReview(shell, this.booking, this)
   }
 
   async start() {
-    const { shell, engine } = this
-    // It has just been chosen.
-    engine.load()
-    engine.keep({ OwnerTravels: true })
-    this.travellers = new PassengerForms(shell, journeyOf(engine.booking!))
-    this.travellers.takeUser()
+    const { shell, booking } = this
+    booking.keep({ OwnerTravels: true })
+    booking.travellers.takeUser()
     watch(
       () => shell.root.UserInfo,
-      () => this.contact.takeUser(),
+      () => booking.contact.takeUser(),
     )
     shell.root.ShowPreLoader = false
     shell.platform.address.replace(screenAddress(shell, this.path))
     this.searchFromResults()
-    void engine.payment.InitPG()
+    void booking.payment.InitPG()
     this.priced = await this.isReady()
     if (this.priced) this.review.ShowReviewPage()
   }
 
   get form() {
-    return this.travellers!.PassengerDetail[0]!
+    return this.booking.travellers.PassengerDetail[0]!
   }
 
   back() {
@@ -85,41 +73,41 @@ export class QuickBookingCtrl extends Controller {
 
   /** Finds out what the flight costs now, and whether all that its airline asks for can be told here. */
   async isReady(): Promise<boolean> {
-    const { shell, engine, repricing, contact, form } = this
-    const before = engine.onShow
-    await engine.GetBookingAlert()
+    const { shell, booking, repricing, form } = this
+    const before = booking.onShow
+    await booking.GetBookingAlert()
     if (!this.open) return false
     if (!(await repricing.confirmPrice(before))) {
       this.ChangeFlight()
       return false
     }
-    const isQuick = isEnough(chosenTrips(engine.booking!), form) && !contact.check()
+    const isQuick = isEnough(chosenTrips(booking.record), form) && !booking.contact.check()
     if (!isQuick) shell.LoadPage(this.path)
     return isQuick
   }
 
   /** Whether the booking can be made; says and shows what is missing. */
   async isComplete(): Promise<boolean> {
-    const { shell, engine, travellers } = this
-    const isComplete = checkCustomers(this)
-    if (travellers!.faults.length) void this.QuickBookEditPax(0)
-    if (!isComplete || !hasPaymentMode(shell, engine.payment)) return false
-    tellWho(shell, this)
+    const { booking } = this
+    const isComplete = checkCustomers(booking)
+    if (booking.travellers.faults.length) void this.QuickBookEditPax(0)
+    if (!isComplete || !hasPaymentMode(booking)) return false
+    tellWho(booking)
     return true
   }
 
   async BookTicket() {
-    const { review, engine } = this
+    const { review, booking } = this
     await review.BookTicket(1)
     // What has been refused is no longer there to be reviewed; what has been ordered is still to be paid.
-    if (!review.open && !engine.booking!.Order) this.ChangeFlight()
+    if (!review.open && !booking.record.Order) this.ChangeFlight()
   }
 
   /** 0 opens the passenger dialog, 1 takes what was entered there, into the profile as well. */
   async QuickBookEditPax(option: 0 | 1) {
-    const { shell, travellers, form } = this
+    const { shell, booking, form } = this
     if (option === 0) this.known = { ...form.passenger }
-    this.editing = option === 0 || travellers!.check() !== undefined
+    this.editing = option === 0 || booking.travellers.check() !== undefined
     if (this.editing) return
     const { Title, First_Name: FirstName, Last_Name: LastName } = form.passenger
     const user = shell.root.UserInfo
@@ -135,10 +123,10 @@ export class QuickBookingCtrl extends Controller {
 
   /** Back to the results. Those of a flight that has been ordered are out of date. */
   ChangeFlight() {
-    const { shell, engine, review } = this
+    const { shell, booking, review } = this
     if (review.busy || !this.open) return
-    if (engine.booking!.Order) return shell.LoadPage(wayBack(shell.platform.local, engine.booking!))
-    engine.stopPricing()
+    if (booking.record.Order) return shell.LoadPage(wayBack(shell.platform.local, booking.record))
+    booking.stopPricing()
     this.open = false
     shell.platform.address.replace(this.results)
   }

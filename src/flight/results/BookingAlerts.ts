@@ -1,30 +1,19 @@
-import { Controller } from '@/shell/screen'
+import { AwaitedDialog } from '@/shell/AwaitedDialog'
 import type { BookingAlert, FlightBooking } from '../flight_booking'
 import type { TripType } from '../search_form/search_criteria'
 
 /** What airlines want to be acknowledged before a booking goes on. */
-export class BookingAlerts extends Controller {
-  BookingAlertArray: readonly BookingAlert[] = []
-  open = false
+export class BookingAlerts extends AwaitedDialog<readonly BookingAlert[]> {
   /** The alert on show. */
   shown = 0
   /** The traveller has read the alerts: asked anew each time. */
   AlertAgree = false
-  private answer: (accepted: boolean) => void = () => {}
 
   /** True once the traveller accepts the alerts, and at once when there are none; false when they are closed. */
   async ShowBookingAlert({ BookingConfirmationAlerts = [] }: Partial<FlightBooking>): Promise<boolean> {
-    this.close(false)
-    this.BookingAlertArray = BookingConfirmationAlerts
-    this.open = BookingConfirmationAlerts.length > 0
     this.shown = 0
     this.AlertAgree = false
-    return !this.open || new Promise((resolve) => (this.answer = resolve))
-  }
-
-  close(accepted: boolean) {
-    this.open = false
-    this.answer(accepted)
+    return !BookingConfirmationAlerts.length || (await this.ask(BookingConfirmationAlerts)) === true
   }
 }
 

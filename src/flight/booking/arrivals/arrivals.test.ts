@@ -15,7 +15,7 @@ async function openScreen(options: TestClientOptions, client = testClient(option
   const screen = new FlightBookingCtrl(client.shell)
   await screen.start()
   screen.stop()
-  return { ...client, screen, booking: screen.engine.booking }
+  return { ...client, record: screen.steps?.booking.record }
 }
 
 test.each([
@@ -44,10 +44,10 @@ describe("a partner's link", () => {
     openScreen({ href: `${APP}?${query}#/FlightBooking/`, ...options })
 
   test('makes the same booking as a choice on the results, on the account that the partner sells on', async () => {
-    const { booking, local, sent, address, screen } = await arriveBy(
+    const { record, local, sent, address } = await arriveBy(
       'request=DEL-BOM-return&flightid=2,3&wego_click_id=AbC1&lang=en-in',
     )
-    expect(booking).toMatchObject({
+    expect(record).toMatchObject({
       BookingType: 'ROUNDTRIP',
       Travel_Type: 'DOMESTIC',
       OriginCode: 'DEL',
@@ -59,13 +59,13 @@ describe("a partner's link", () => {
       wego_click_id: 'AbC1',
       Meta_URLType: 1,
     })
-    expect(booking!.WegoIMGStr).toMatch(/^https:.*click_id=AbC1.*\^Book_Value\^/)
-    expect(readFlightBooking(local, screen.ProcessID)).toEqual(booking)
+    expect(record!.WegoIMGStr).toMatch(/^https:.*click_id=AbC1.*\^Book_Value\^/)
+    expect(readFlightBooking(local, record!.ProcessID)).toEqual(record)
     // One price is asked for, and none of its requests names another retailer.
     expect(sent('FlightBooking/RePrice')).toMatchObject([{ Header: { RetailerId: 'DEMS00001' } }])
     // Whatever page comes next, the link is not followed again.
-    expect(address.href()).toBe(`${APP}?lang=en-in#FlightBooking/refno=${screen.ProcessID}`)
-    expect((await openScreen({ href: address.href(), local })).booking).toMatchObject({
+    expect(address.href()).toBe(`${APP}?lang=en-in#FlightBooking/refno=${record!.ProcessID}`)
+    expect((await openScreen({ href: address.href(), local })).record).toMatchObject({
       wego_click_id: 'AbC1',
     })
   })
@@ -75,8 +75,8 @@ describe("a partner's link", () => {
     ['kayakclickid=K%2F1', { ShowChangeFlight: false, wego_click_id: 'K/1' }, 0],
     ['skyscanner_redirectid=S1', { ShowChangeFlight: false, skyscanner_click_id: 'S1', WegoIMGStr: '' }, 1],
   ])('%s', async (click, origin, events) => {
-    const { booking, sent } = await arriveBy(`request=delbom&flightid=1&${click}`)
-    expect(booking).toMatchObject(origin)
+    const { record, sent } = await arriveBy(`request=delbom&flightid=1&${click}`)
+    expect(record).toMatchObject(origin)
     expect(sent('FlightConfirmation/S2SSkyscannerPixel')).toHaveLength(events)
   })
 })
@@ -116,8 +116,8 @@ describe("a flight-search engine's link", () => {
 
   test('finds the flight and the fare that it describes', async () => {
     const { flight, fare, href } = await linkTo()
-    const { booking, sent } = await openScreen({ href })
-    expect(booking).toMatchObject({
+    const { record, sent } = await openScreen({ href })
+    expect(record).toMatchObject({
       BookingType: 'ONE_WAY',
       Adult_Count: 2,
       IsGoogleMeta: true,

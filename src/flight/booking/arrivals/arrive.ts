@@ -1,27 +1,39 @@
 import { flowStep } from '@/shell/page_flow'
+import type { Shell } from '@/shell/shell'
 import { paymentFlows } from '@/payment/payment_flows'
-import { isHandedOver } from '../blocking/hand_over'
-import type { BookingEngine } from '../BookingEngine'
+import { isPaymentOpen } from '@/payment/running_payment'
+import type { KeyStore } from '@/platform/storage'
+import { readFlightBooking, type FlightBooking } from '../../flight_booking'
+import { OpenBooking } from '../OpenBooking'
+import { chosenTrips } from '../reprice_request'
 import { arrivalOf } from './arrival'
 
-/** Takes the booking that the address leads to. False when there is none, or when it is past this screen. */
-export async function arrive(engine: BookingEngine): Promise<boolean> {
-  const { shell, ProcessID } = engine
+/** Opens the booking that the address leads to. Nothing when there is none, or when it is past this screen. */
+export async function arrive(shell: Shell, ProcessID: string): Promise<OpenBooking | null> {
   const arrival = arrivalOf(shell.href)
   // Few come by a link: the others need nothing of it.
-  if (arrival !== 'results') return (await import('./link_arrival')).takeLink(engine, arrival)
+  if (arrival !== 'results') return (await import('./link_arrival')).takeLink(shell, ProcessID, arrival)
 
-  if (!engine.load()) {
+  const { local } = shell.platform
+  const record = readFlightBooking(local, ProcessID)
+  if (!record || !chosenTrips(record).length) {
     await shell.dialogs.tell('This booking is not known on this phone. Please search again.')
     shell.LoadPage('home')
-    return false
+    return null
   }
-  const { local } = shell.platform
-  const isPaying = isHandedOver(local, engine.booking!)
-  if (!isPaying) engine.dropLapsedOrder()
+  const booking = new OpenBooking(shell, record)
+  const isPaying = isHandedOver(local, record)
+  if (!isPaying) booking.dropLapsedOrder()
   // Flights that are reserved and not paid are paid from here, whatever has been opened since.
-  const step = isPaying ? 'paying' : engine.Booking_RefNo ? 'choosing' : flowStep(local)
-  if (step === 'choosing') return true
+  const step = isPaying ? 'paying' : booking.Booking_RefNo ? 'choosing' : flowStep(local)
+  if (step === 'choosing') return booking
   shell.LoadPage(step === 'paying' ? paymentFlows.flight.returns(ProcessID) : 'home')
-  return false
+  return null
+}
+
+/** Whether a booking is being paid or has been paid: from then on its confirmation tells how it stands. */
+function isHandedOver(local: KeyStore, { ProcessID, BookingDetails, PaymentDetails }: FlightBooking) {
+  if (!BookingDetails) return false
+  const isFromWallet = PaymentDetails?.PaymentMode === 'PrePaid_Money'
+  return BookingDetails.Status > 0 || isFromWallet || isPaymentOpen(local, ProcessID)
 }

@@ -1,13 +1,14 @@
 import { loadAirports } from '@/refdata/airports'
 import { markChoosing } from '@/shell/page_flow'
 import { addressParameter } from '@/shell/address'
+import type { Shell } from '@/shell/shell'
 import { createFlightBooking, CreateTrips } from '../../flight_booking'
 import type { LinkOrigin } from '../../link_origin'
 import { PreConverationPixel } from '../../partner_events'
 import type { CardFare } from '../../search/flight_records'
 import type { ReadFlight } from '../../search/read_flight'
 import type { SearchCriteria } from '../../search_form/search_criteria'
-import type { BookingEngine } from '../BookingEngine'
+import { OpenBooking } from '../OpenBooking'
 import { GoogleMetaSearch } from './engine_link'
 import { partnerFlights } from './partner_link'
 
@@ -20,15 +21,15 @@ export interface LinkedFlights {
   origin: LinkOrigin
 }
 
-/** Makes a booking of the flights of a link. False, after saying so, when they can't be had. */
-export async function takeLink(engine: BookingEngine, kind: 'partner' | 'engine'): Promise<boolean> {
-  const { shell, ProcessID } = engine
-  const { root, platform } = shell
-  root.ShowPreLoader = true
-  const linked = await (kind === 'partner' ? partnerFlights : GoogleMetaSearch)(shell, ProcessID)
-  const booking = linked && isWhole(linked) && (await bookingOf(linked, ProcessID))
-  root.ShowPreLoader = false
-  if (!booking) {
+/** Opens a booking of the flights of a link. Nothing, after saying so, when they can't be had. */
+export async function takeLink(
+  shell: Shell,
+  ProcessID: string,
+  kind: 'partner' | 'engine',
+): Promise<OpenBooking | null> {
+  // Only the airport table can fail to load.
+  const record = await shell.hold(() => findLinked(shell, ProcessID, kind).catch(() => null))
+  if (!record) {
     const searchAgain = await shell.dialogs.ask({
       title: 'Your flight could not be found',
       text: 'It may have been sold since you chose it, or the connection broke.',
@@ -38,13 +39,19 @@ export async function takeLink(engine: BookingEngine, kind: 'partner' | 'engine'
     })
     if (searchAgain) shell.LoadPage('home')
     else shell.reload()
-    return false
+    return null
   }
-  if (!engine.keep(booking)) return false
-  markChoosing(platform.local)
-  platform.address.replace(addressOf(shell.href, ProcessID))
-  PreConverationPixel(shell, booking, engine.amounts.TotalAmount)
-  return true
+  const booking = new OpenBooking(shell, record)
+  if (!booking.keep({})) return null
+  markChoosing(shell.platform.local)
+  shell.platform.address.replace(addressOf(shell.href, ProcessID))
+  PreConverationPixel(shell, record, booking.amounts.TotalAmount)
+  return booking
+}
+
+async function findLinked(shell: Shell, ProcessID: string, kind: 'partner' | 'engine') {
+  const linked = await (kind === 'partner' ? partnerFlights : GoogleMetaSearch)(shell, ProcessID)
+  return linked && isWhole(linked) ? recordOf(linked, ProcessID) : null
 }
 
 /** Half a journey is none. Some round trips are one flight with both directions. */
@@ -54,13 +61,13 @@ const isWhole = ({ criteria, flights: [onward, back] }: LinkedFlights) =>
     back ||
     onward.flight.Segments.some(({ Return_Flight }) => Return_Flight))
 
-async function bookingOf({ criteria, flights, Search_Key, origin }: LinkedFlights, ProcessID: string) {
+async function recordOf({ criteria, flights, Search_Key, origin }: LinkedFlights, ProcessID: string) {
   const trips = CreateTrips(criteria, (trip) => {
     const chosen = flights[trip]
     return chosen && { ...chosen.flight, Search_Key, SelectedFare: chosen.fare }
   })
-  const booking = createFlightBooking(ProcessID, criteria, trips, await loadAirports())
-  return { ...booking, HostSearch: false, ...origin }
+  const record = createFlightBooking(ProcessID, criteria, trips, await loadAirports())
+  return { ...record, HostSearch: false, ...origin }
 }
 
 /** The address that leads back to the booking, without the link: that would begin another one at each page change. */

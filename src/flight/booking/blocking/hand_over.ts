@@ -1,51 +1,46 @@
 import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails } from '@/payment/payment_details'
-import { isPaymentOpen } from '@/payment/running_payment'
-import type { KeyStore } from '@/platform/storage'
-import type { FlightBooking } from '../../flight_booking'
-import type { BookingEngine } from '../BookingEngine'
+import { paymentFlows } from '@/payment/payment_flows'
+import { InitiatePayment } from '@/payment/payment_road'
+import { markChoosing, markPaying } from '@/shell/page_flow'
 import { readInsuranceRef } from '../booking_reference'
 import { paymentRule } from '../deals/deal_rules'
+import type { OpenBooking } from '../OpenBooking'
 
-/** What a blocked booking is paid with at a gateway. The wallet pays without it. */
-export async function paymentBase(engine: BookingEngine): Promise<PaymentBase | undefined> {
-  const { shell, payment, extras, order } = engine
-  if (!payment.PG_Mode) return undefined
-  const { CustomerInfo, travellers } = order!
-  return createPaymentBase(shell, 'flight', payment, {
-    Header: shell.GetHeader(engine.ProcessID),
-    CustomerMobile: CustomerInfo.MobileNo,
-    CustomerName: travellers[0]!.name,
-    CustomerEmail: CustomerInfo.EmailID,
-    BookRefNo: engine.Booking_RefNo,
-    TotalAmount: engine.amounts.TotalAmount,
-    SSRFlag: '0',
-    ActualInsurancePremium: extras.ActualInsurancePremium,
-    VASAmount: extras.VASAmount,
-    TravelType: engine.booking!.Travel_Type,
-  })
-}
-
-/** What the confirmation has to know of a booking once it is paid. */
-export function handOver(engine: BookingEngine, base: PaymentBase | undefined): Partial<FlightBooking> {
-  const { shell, payment, extras, order, Booking_RefNo, PGDiscount } = engine
-  const { BlockFlag, CustomerInfo, deal } = order!
+/** Hands a blocked booking to its payment, with what the confirmation has to know of it. */
+export async function CallPayment(booking: OpenBooking) {
+  const { shell, payment, extras, PGDiscount, Booking_RefNo, ProcessID } = booking
+  const { local } = shell.platform
+  if (!(await payment.settle())) return
+  const { BlockFlag, CustomerInfo, deal, travellers } = booking.order!
   const { ActualInsurancePremium, VASAmount, AddOn_Fees } = extras
-  const fromWallet = {
-    TotalAmount: engine.amounts.TotalAmount,
-    PaymentBiller: payment.PaymentBiller,
-    ActualInsurancePremium,
-    VASAmount,
-  }
-  return {
+  const { TotalAmount } = booking.amounts
+  // The wallet pays without it.
+  let base: PaymentBase | undefined
+  if (payment.PG_Mode)
+    base = await createPaymentBase(shell, 'flight', payment, {
+      Header: shell.GetHeader(ProcessID),
+      CustomerMobile: CustomerInfo.MobileNo,
+      CustomerName: travellers[0]!.name,
+      CustomerEmail: CustomerInfo.EmailID,
+      BookRefNo: Booking_RefNo,
+      TotalAmount,
+      SSRFlag: '0',
+      ActualInsurancePremium,
+      VASAmount,
+      TravelType: booking.record.Travel_Type,
+    })
+  const { PaymentBiller } = payment
+  const paid = base ?? { TotalAmount, PaymentBiller, ActualInsurancePremium, VASAmount }
+  const isKept = booking.keep({
     BookingDetails: {
       Booking_RefNo,
-      InsBooking_RefNo: readInsuranceRef(shell.platform.local, engine.ProcessID) || undefined,
+      InsBooking_RefNo: readInsuranceRef(local, ProcessID) || undefined,
       Status: 0,
       BlockFlag,
       TicketData: [],
     },
-    PaymentDetails: { ...createPaymentDetails(base ?? fromWallet, AddOn_Fees), PaymentBase: base },
+    PaymentDetails: { ...createPaymentDetails(paid, AddOn_Fees), PaymentBase: base },
     DealDetails: deal?.value
       ? {
           DealCode: deal.DealCode,
@@ -58,12 +53,14 @@ export function handOver(engine: BookingEngine, base: PaymentBase | undefined): 
     PGDiscount,
     CustomerInfo,
     CurrencySymbol: shell.root.CurrencySymbol,
+  })
+  if (!isKept) return
+  markPaying(local)
+  if (!base) {
+    shell.root.ShowPreLoader = true
+    return shell.LoadPage(paymentFlows.flight.returns(ProcessID))
   }
-}
-
-/** Whether a booking is being paid or has been paid: from then on its confirmation tells how it stands. */
-export function isHandedOver(local: KeyStore, { ProcessID, BookingDetails, PaymentDetails }: FlightBooking) {
-  if (!BookingDetails) return false
-  const isFromWallet = PaymentDetails?.PaymentMode === 'PrePaid_Money'
-  return BookingDetails.Status > 0 || isFromWallet || isPaymentOpen(local, ProcessID)
+  const outcome = await InitiatePayment(shell, base)
+  // Nothing was paid: the booking screen is still the one to go on from.
+  if (outcome?.kind === 'unpaid') markChoosing(local)
 }

@@ -1,7 +1,7 @@
 import { Controller } from '@/shell/screen'
 import { readDeal } from '../../search/read_flight'
 import type { Deal } from '../../search/flight_records'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import {
   advertisedDeal,
   appliedDeal,
@@ -21,13 +21,13 @@ export class Deals extends Controller {
   /** A code of the fare, or deals that only the agency knows. */
   private choice: { code: string } | { deals: readonly Deal[] } | 'advertised' | 'none' = 'advertised'
 
-  constructor(private readonly engine: BookingEngine) {
+  constructor(private readonly booking: OpenBooking) {
     super()
   }
 
   /** What is taken off now; nothing whose payment mode is not on offer. */
   get applied(): AppliedDeal | null {
-    const { order } = this.engine
+    const { order } = this.booking
     if (order) return order.deal
     const deal = this.chosen
     return this.isPayable(deal) ? deal : null
@@ -35,7 +35,7 @@ export class Deals extends Controller {
 
   private get chosen(): AppliedDeal | null {
     const { choice } = this
-    const booking = this.engine.booking!
+    const booking = this.booking.record
     if (choice === 'none') return null
     if (choice === 'advertised') return advertisedDeal(booking)
     if ('deals' in choice) return appliedDeal(choice.deals)
@@ -45,32 +45,32 @@ export class Deals extends Controller {
 
   /** Codes can be entered and chosen. */
   get isOffered() {
-    return hasDeals(this.engine.booking!)
+    return hasDeals(this.booking.record)
   }
 
   /** The deals of the fare, to choose from. */
   get listed() {
-    return UniquePromoCode(fareDeals(this.engine.booking!))
+    return UniquePromoCode(fareDeals(this.booking.record))
   }
 
   private isPayable(deal: AppliedDeal | null) {
-    return !paymentRule(deal) || this.engine.payment.ruledMode(deal) !== undefined
+    return !paymentRule(deal) || this.booking.payment.ruledMode(deal) !== undefined
   }
 
   /** "Apply": a code of the fare is taken as it is, any other is looked up. */
   async ApplyDeal() {
-    const { engine, choice } = this
+    const { booking, choice } = this
     const typed = this.Promoinput.trim()
-    if (!typed) return engine.shell.dialogs.ShowError('Please Enter Valid Promo Code')
-    const known = fareDeals(engine.booking!).filter(
+    if (!typed) return booking.shell.dialogs.ShowError('Please Enter Valid Promo Code')
+    const known = fareDeals(booking.record).filter(
       ({ DealCode, DealValuePerTransaction }) =>
         DealValuePerTransaction > 0 && DealCode.toUpperCase() === typed.toUpperCase(),
     )
     if (known.length === 1) return this.choose({ code: known[0]!.DealCode })
     this.searching = true
-    await engine.payment.GetPromoCode(promoRequest(engine.booking!, engine.party, typed))
+    await booking.payment.GetPromoCode(promoRequest(booking.record, booking.party, typed))
     this.searching = false
-    const deals = (engine.payment.DealData as unknown as Deal[]).map(readDeal)
+    const deals = (booking.payment.DealData as unknown as Deal[]).map(readDeal)
     // Another choice has been made since.
     if (deals.length && this.choice === choice) this.choose({ deals })
   }
@@ -95,9 +95,9 @@ export class Deals extends Controller {
     this.choice = choice
     if (!this.isPayable(this.chosen)) {
       this.choice = before
-      return this.engine.shell.dialogs.ShowError('Please Enter Valid Promo Code')
+      return this.booking.shell.dialogs.ShowError('Please Enter Valid Promo Code')
     }
     this.Promoinput = ''
-    void this.engine.payment.settle()
+    void this.booking.payment.settle()
   }
 }

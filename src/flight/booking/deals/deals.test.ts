@@ -59,7 +59,7 @@ async function openWithDeals(lookup?: Action) {
   const SelectedFare = trip.Fares.find(({ DealDetails }) => DealDetails?.length)!
   writeFlightBooking(local, { ...booking, Trips: [{ ...trip, SelectedFare }] })
   const screen = await openBooking(client)
-  const { deals, payment } = screen.engine
+  const { deals, payment } = screen.booking
   const apply = (code: string) => {
     deals.Promoinput = code
     return deals.ApplyDeal()
@@ -73,14 +73,14 @@ describe('the deal of a booking', () => {
     const [upi] = payment.AvailablePGMode.filter(({ PaymentTypeCode }) => PaymentTypeCode === 'upi')
     await payment.ChangePGMode(upi!)
     await screen.review.BookTicketconfirmation()
-    const { fares, amounts, extras } = screen.engine
+    const { fares, amounts, extras } = screen.booking
     expect(amounts.NetAmount).toBeCloseTo(fares.TotalTicketCost + extras.VASAmount - 250)
     void screen.review.BookTicket(1)
     await until(() => expect(sent('Payment/Initiate')).toHaveLength(1))
     expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([
       { booked: { deals: ['deal-SKYSAVE'] } },
     ])
-    expect(screen.engine.booking).toMatchObject({
+    expect(screen.booking.record).toMatchObject({
       DealDetails: { DealCode: 'SKYSAVE', DealValue: 250, DealKey: 'deal-SKYSAVE' },
       Issuer: '',
     })
@@ -92,10 +92,10 @@ describe('the deal of a booking', () => {
     await apply('brellzest')
     await until(() => expect(payment.PG_Mode?.PaymentTypeCode).toBe('cardless_emi'))
     expect(payment.onlyMode).toBe(payment.PG_Mode)
-    expect(screen.engine.TotalDealValue).toBe(125)
+    expect(screen.booking.TotalDealValue).toBe(125)
     deals.ClosePromoCode()
     expect(payment.onlyMode).toBeUndefined()
-    expect(screen.engine.TotalDealValue).toBe(0)
+    expect(screen.booking.TotalDealValue).toBe(0)
     expect(sent('Trading/GetPromoCode')).toEqual([])
   })
 

@@ -3,7 +3,7 @@ import type { Shell } from '@/shell/shell'
 import type { ChosenTrip } from '../../flight_booking'
 import { fareName } from '../../flight_texts'
 import type { CardFare } from '../../search/flight_records'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import type { FamilySwitch } from '../fare_change'
 import type { RepriceData } from '../reprice_answer'
 import { chosenTrips, repriceRequest, type Asker } from '../reprice_request'
@@ -16,7 +16,7 @@ export class FareFamilies extends Controller {
 
   constructor(
     private readonly shell: Shell,
-    private readonly engine: BookingEngine,
+    private readonly booking: OpenBooking,
   ) {
     super()
   }
@@ -38,10 +38,10 @@ export class FareFamilies extends Controller {
 
   /** Asks for the families of the chosen flight, where they are sold. */
   async GetRepriceBundle(asker: Asker) {
-    const { shell, engine, trip } = this
-    const { ProcessID: processId, booking } = engine
-    if (!offersFamilies(shell.Config, booking!)) return
-    const request = { ...repriceRequest(shell, booking!, 0, asker), MetaAPIBooking: undefined }
+    const { shell, booking, trip } = this
+    const { ProcessID: processId, record } = booking
+    if (!offersFamilies(shell.Config, record)) return
+    const request = { ...repriceRequest(shell, record, 0, asker), MetaAPIBooking: undefined }
     const answer = await shell.server.post<RepriceData>('FlightBooking/RepriceBundle', request, {
       processId,
       quiet: true,
@@ -69,12 +69,12 @@ export class FareFamilies extends Controller {
   }
 
   private keep(trip: ChosenTrip) {
-    this.engine.keep({ Trips: [trip] })
+    this.booking.keep({ Trips: [trip] })
   }
 
   /** Families are sold for journeys of one trip only. */
   private get trip() {
-    return chosenTrips(this.engine.booking!)[0]!
+    return chosenTrips(this.booking.record)[0]!
   }
 
   private get pricing() {

@@ -18,12 +18,14 @@ async function open(
 ) {
   const legs = [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] as const
   const client = await chosenFlights({ legs, ...stated }, { actions })
-  const screen = new FlightBookingCtrl(client.shell)
-  void screen.start()
+  const opened = new FlightBookingCtrl(client.shell)
+  void opened.start()
   await settled()
-  screen.stop()
-  const { repricing, engine, fareAlert } = screen
-  return { ...client, screen, repricing, families: repricing.families, engine, fareAlert }
+  opened.stop()
+  const screen = opened.steps!
+  const { repricing, booking } = screen
+  const { fareAlert } = repricing
+  return { ...client, screen, repricing, families: repricing.families, booking, fareAlert }
 }
 
 const named = (Fare_Id: string, Class_Desc: string, ProductClassGroup = Class_Desc) =>
@@ -55,7 +57,7 @@ test.each<[string, Partial<SearchCriteria>]>([
 })
 
 test('another family changes price and terms at once, and costs what its card said', async () => {
-  const { families, repricing, engine, fareAlert, sent, screen } = await open()
+  const { families, repricing, booking, fareAlert, sent, screen, address } = await open()
   const family = families.offered.at(-1)!
   expect(family.Fare_Id).not.toBe(families.chosen)
   const asked = sent('FlightBooking/RePrice').length
@@ -64,23 +66,23 @@ test('another family changes price and terms at once, and costs what its card sa
   await settled()
   expect(sent('FlightBooking/RePrice')).toHaveLength(asked)
 
-  screen.services.choice.seats.SelectedSeats = [{}] as never
+  screen.booking.services.choice.seats.SelectedSeats = [{}] as never
   void repricing.UpgradeFares(family)
   await settled()
   expect(families.chosen).toBe(family.Fare_Id)
-  expect(engine.fares.TotalTicketCost).toBe(family.FareDetails[0]!.Total_Amount)
-  expect(engine.booking!.Trips).toMatchObject([{ Flight_Key: family.Flight_Key }])
-  expect(screen.services.choice.AddONFound).toBe(false)
-  expect(fareAlert).toMatchObject({
-    open: true,
-    asks: false,
-    change: { kind: 'same', family: { wanted: true } },
-  })
+  expect(booking.fares.TotalTicketCost).toBe(family.FareDetails[0]!.Total_Amount)
+  expect(booking.record.Trips).toMatchObject([{ Flight_Key: family.Flight_Key }])
+  expect(screen.booking.services.choice.AddONFound).toBe(false)
+  expect(fareAlert).toMatchObject({ open: true, about: { kind: 'same', family: { wanted: true } } })
+  // There is nothing to decline.
+  fareAlert.close()
+  await settled()
+  expect(address.opened).toEqual([])
 })
 
 test('a family that the airline refuses is replaced once, and the traveller is asked', async () => {
   const { families, fareAlert, address, sent } = await open('RPR')
-  expect(fareAlert).toMatchObject({ open: true, asks: true, change: { family: { wanted: false } } })
+  expect(fareAlert).toMatchObject({ open: true, about: { family: { wanted: false } } })
   const [first, second] = sent('FlightBooking/RePrice').map(({ Trips }) => Trips[0].Fare_Id)
   expect([first, second]).toEqual([expect.not.stringMatching(families.chosen), families.chosen])
   fareAlert.close(false)
@@ -96,8 +98,8 @@ test.each<[string, NonNullable<AgencyOptions['actions']>[string]]>([
     () => ({ Status: '1', StatusDesc: '', Data: { Filler1: '{"AirRepriceBundleResponses":[{}]}' } }),
   ],
 ])('without families (%s) the flight is priced all the same', async (_, bundle) => {
-  const { families, sent, engine } = await open('BOM', {}, { 'FlightBooking/RepriceBundle': bundle })
+  const { families, sent, booking } = await open('BOM', {}, { 'FlightBooking/RepriceBundle': bundle })
   expect(families.offered).toEqual([])
   expect(sent('FlightBooking/RePrice')).toHaveLength(1)
-  expect(engine.pricing).toBe(false)
+  expect(booking.pricing).toBe(false)
 })

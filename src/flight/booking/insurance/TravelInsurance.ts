@@ -1,10 +1,9 @@
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import type { PassengerForms } from '@/travellers/PassengerForms'
 import type { Extras } from '../../flight_booking'
 import { bookingRemark } from '../blocking/booking_remark'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import { afterTap, readInsurancePlans, type InsurancePlan, type InsuranceResponse } from './insurance_plans'
 
 /** "Flight Protection": the travel insurance that is sold with domestic flights. */
@@ -19,22 +18,21 @@ export class TravelInsurance extends Controller {
 
   constructor(
     private readonly shell: Shell,
-    private readonly engine: BookingEngine,
-    private readonly travellers: () => PassengerForms,
+    private readonly booking: OpenBooking,
   ) {
     super()
   }
 
   /** Without an answer there is nothing on offer, and the booking goes on. */
   async FetchInsurance() {
-    const { shell, engine } = this
-    const { Travel_Type, Travel_Class, BookingType } = engine.booking!
+    const { shell, booking } = this
+    const { Travel_Type, Travel_Class, BookingType } = booking.record
     if (Travel_Type !== 'DOMESTIC' || !shell.Config.EnableTravelInsurance) return
     this.loading = true
     const answer = await shell.server.post<InsuranceResponse | null>(
       'FlightBooking/FetchInsurancePlan',
       { Travel_Type, Class_of_Travel: Travel_Class, Booking_Type: BookingType },
-      { processId: engine.ProcessID, quiet: true },
+      { processId: booking.ProcessID, quiet: true },
     )
     this.loading = false
     if (answer.kind !== 'success') return
@@ -52,9 +50,9 @@ export class TravelInsurance extends Controller {
 
   /** What it adds to the booking. */
   get extras(): Pick<Extras, 'ActualInsurancePremium' | 'insurance'> {
-    const { InsuranceSelected, InsuranceKey, engine } = this
+    const { InsuranceSelected, InsuranceKey, booking } = this
     if (!InsuranceSelected.length) return { ActualInsurancePremium: 0 }
-    const { PassengerDetail } = this.travellers()
+    const { PassengerDetail } = booking.travellers
     const { First_Name, Last_Name } = PassengerDetail[0]!.passenger
     const PaxCount = PassengerDetail.length
     const CalculatedPremium = InsuranceSelected.reduce((sum, { PremiumValue }) => sum + PremiumValue, 0)
@@ -63,7 +61,7 @@ export class TravelInsurance extends Controller {
       insurance: {
         InsuranceBookingPathPlanRequest_Key: InsuranceKey,
         PaxCount,
-        Remark: bookingRemark(engine.booking!, `${First_Name} ${Last_Name}`),
+        Remark: bookingRemark(booking.record, `${First_Name} ${Last_Name}`),
         bookingpathplan_key: InsuranceSelected.map(({ BookingPathPlan_key }) => BookingPathPlan_key),
       },
     }

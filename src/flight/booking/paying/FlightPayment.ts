@@ -2,7 +2,7 @@ import { NO_COST_CENTRE } from '@/checkout/cost_centres'
 import { OFFER_PATIENCE, PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { Shell } from '@/shell/shell'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import { paymentRule, type AppliedDeal } from '../deals/deal_rules'
 import { chosenTrips } from '../reprice_request'
 import { chargeBasis, chargeRequest } from './charge_request'
@@ -23,7 +23,7 @@ export class FlightPayment extends PaymentChoice {
 
   constructor(
     shell: Shell,
-    private readonly engine: BookingEngine,
+    private readonly booking: OpenBooking,
   ) {
     super(shell)
   }
@@ -41,7 +41,7 @@ export class FlightPayment extends PaymentChoice {
 
   /** The one mode that the booking can be paid with, where its deal or its price depends on that. */
   get onlyMode(): PGInfo | undefined {
-    const { order, deals } = this.engine
+    const { order, deals } = this.booking
     return order?.onlyMode ? this.offered(order.onlyMode) : this.ruledMode(deals.applied)
   }
 
@@ -63,22 +63,22 @@ export class FlightPayment extends PaymentChoice {
   }
 
   private isPriced(mode: PGInfo) {
-    const basis = chargeBasis(chargeRequest(this.engine, mode))
+    const basis = chargeBasis(chargeRequest(this.booking, mode))
     return mode === this.PG_Mode && !this.chargeLost && basis === this.basis
   }
 
   private async price(mode: PGInfo) {
-    const toPay = chargeRequest(this.engine, mode)
+    const toPay = chargeRequest(this.booking, mode)
     this.basis = chargeBasis(toPay)
     await super.ChangePGMode(mode, toPay)
   }
 
   private async askDiscount({ PaymentTypeCode }: PGInfo) {
-    const { shell, booking, amounts, order } = this.engine
+    const { shell, record, amounts, order } = this.booking
     if (!this.seeksDiscount || !shell.Config.EnablePGDiscount || order) return
-    const { Airline_Code, SelectedFare } = chosenTrips(booking!)[0]!
+    const { Airline_Code, SelectedFare } = chosenTrips(record)[0]!
     const flight = { Airline_Code, ProductClass: SelectedFare.ProductClass ?? '' }
-    await this.GetPGDiscount(flight, booking!.Travel_Type, PaymentTypeCode, amounts.payable)
+    await this.GetPGDiscount(flight, record.Travel_Type, PaymentTypeCode, amounts.payable)
   }
 
   /** Asks for the flight at the price of the mode that would cost less. Without an answer nothing is offered. */
@@ -88,16 +88,16 @@ export class FlightPayment extends PaymentChoice {
 
   private async findOffer() {
     await this.discountAsked
-    const { engine, PG_Mode, PGDiscountDetails } = this
+    const { booking, PG_Mode, PGDiscountDetails } = this
     const { ToPaymentMode, DisAmount } = PGDiscountDetails
     if (!DisAmount || !this.offered(ToPaymentMode)) return
-    const { booking, shell, ProcessID: processId } = engine
-    const [trip] = chosenTrips(booking!)
+    const { record, shell, ProcessID: processId } = booking
+    const [trip] = chosenTrips(record)
     const request = {
       InputData: trip!.Flight_Key,
       SearchKey: trip!.Search_Key,
       DiscountRequest: {
-        TravelType: booking!.Travel_Type,
+        TravelType: record.Travel_Type,
         AirlineCode: trip!.Airline_Code,
         ProductClass: trip!.SelectedFare.ProductClass,
         FromPaymentMode: PG_Mode?.PaymentTypeCode,
@@ -113,9 +113,9 @@ export class FlightPayment extends PaymentChoice {
     })
     const DiscountedFlight_Key = answer.kind === 'success' && answer.data?.Filler
     // The answer is about this flight and this offer.
-    if (!DiscountedFlight_Key || engine.order || this.PGDiscountDetails !== PGDiscountDetails) return
-    engine.keep({
-      Trips: engine.booking!.Trips.map((one) => (one === trip ? { ...trip, DiscountedFlight_Key } : one)),
+    if (!DiscountedFlight_Key || booking.order || this.PGDiscountDetails !== PGDiscountDetails) return
+    booking.keep({
+      Trips: booking.record.Trips.map((one) => (one === trip ? { ...trip, DiscountedFlight_Key } : one)),
     })
   }
 
@@ -123,7 +123,7 @@ export class FlightPayment extends PaymentChoice {
   get offer(): { mode: PGInfo; saving: number } | null {
     const { ToPaymentMode, DisAmount } = this.PGDiscountDetails
     const mode = this.offered(ToPaymentMode)
-    const isReady = chosenTrips(this.engine.booking!)[0]!.DiscountedFlight_Key && !this.onlyMode
+    const isReady = chosenTrips(this.booking.record)[0]!.DiscountedFlight_Key && !this.onlyMode
     return mode && DisAmount && isReady ? { mode, saving: DisAmount } : null
   }
 

@@ -1,13 +1,13 @@
 import type { PGInfo } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
 
 /** What a gateway's charge for a booking depends on. */
-export function chargeRequest(engine: BookingEngine, mode: PGInfo) {
-  const { fares, extras, shell } = engine
-  const { BookingType, Adult_Count, Child_Count, Infant_Count } = engine.booking!
-  const trips = chosenTrips(engine.booking!)
+export function chargeRequest(booking: OpenBooking, mode: PGInfo) {
+  const { fares, extras, shell } = booking
+  const { BookingType, Adult_Count, Child_Count, Infant_Count } = booking.record
+  const trips = chosenTrips(booking.record)
   const [onward, back] = trips.map(({ SelectedFare }) => SelectedFare.FareDetails)
   const roundTrip = BookingType === 'ROUNDTRIP'
   const { TotalTicketCost, GrossCommission, OnwardTicketCost, ReturnTicketCost } = fares
@@ -29,7 +29,7 @@ export function chargeRequest(engine: BookingEngine, mode: PGInfo) {
     Flights: trips,
     GatewayName: mode.GatewayName,
     PaymentType: mode.PaymentType,
-    DealCode: engine.deals.applied?.DealCode ?? '',
+    DealCode: booking.deals.applied?.DealCode ?? '',
     ActualInsurancePremium: extras.ActualInsurancePremium,
     VASAmount: extras.VASAmount,
     PGSSRDetails: (extras.BookingSSRDetails ?? []).map((PaymentSSRDetails) => ({ PaymentSSRDetails })),

@@ -16,14 +16,14 @@ async function choosePayment(
     options,
   )
   const screen = await openBooking(client)
-  const { payment } = screen.engine
+  const { payment } = screen.booking
   await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)!)
   return { ...client, screen, payment, review: screen.review }
 }
 
 test('names go out as airlines write them, and nothing is asked for twice', async () => {
   const { screen, review, sent, address } = await choosePayment('BOM')
-  screen.travellers!.PassengerDetail[0]!.passenger.First_Name = 'Anne-Marie2'
+  screen.booking.travellers.PassengerDetail[0]!.passenger.First_Name = 'Anne-Marie2'
   await Promise.all([review.BookTicketconfirmation(), review.BookTicketconfirmation()])
   expect(sent('FlightBooking/RePrice')).toHaveLength(2)
   void review.BookTicket(1)
@@ -50,9 +50,9 @@ describe('a price that changes while the traveller types', () => {
     const { screen, review, address, sent } = await choosePayment('AMD', { mode: 'Credit Card' })
     const charges = sent('Trading/CalculateGatewayCharges').length
     const reviewed = review.BookTicketconfirmation()
-    await until(() => expect(screen.fareAlert.open).toBe(true))
+    await until(() => expect(screen.repricing.fareAlert.open).toBe(true))
     expect(review.open).toBe(false)
-    screen.fareAlert.close(accepted)
+    screen.repricing.fareAlert.close(accepted)
     await reviewed
     expect(review.open).toBe(open)
     expect(address.opened).toEqual(opened)
@@ -93,7 +93,7 @@ test('without a known fee there is no review', async () => {
 test('notices are acknowledged before anything is booked', async () => {
   const { review, screen, sent } = await choosePayment('SXR')
   await review.BookTicketconfirmation()
-  const { alerts } = screen.engine
+  const { alerts } = screen.booking
   for (const accepted of [false, true]) {
     void review.BookTicket(1)
     await until(() => expect(alerts.open).toBe(true))
@@ -115,13 +115,13 @@ describe('the offer to pay with another mode', () => {
     })
     await review.BookTicketconfirmation()
     await until(() => expect(payment.offer).toMatchObject({ saving: 150 }))
-    const { TotalAmount } = screen.engine.amounts
+    const { TotalAmount } = screen.booking.amounts
     void review.BookTicket(1)
     await until(() => expect(review.offer.open).toBe(true))
-    review.offer.GetSelectedPGOptions(taken)
+    review.offer.close(taken)
     await until(() => expect(phone.checkouts).toHaveLength(1))
     expect(sent('FlightBooking/Blocking')[0]!.BlockingRequest.BookingFlightDetails[0].Flight_Key).toMatch(key)
-    expect(screen.engine.booking).toMatchObject({
+    expect(screen.booking.record).toMatchObject({
       PGDiscount: saved,
       PaymentDetails: { TotalAmount: TotalAmount - saved, PaymentGateway: { PaymentType: mode } },
     })

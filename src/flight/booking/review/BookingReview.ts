@@ -1,16 +1,23 @@
+import { AwaitedDialog } from '@/shell/AwaitedDialog'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { PushEventMessage } from '../../flight_events'
-import type { Customers } from '../blocking/booking_request'
-import type { BookingEngine } from '../BookingEngine'
-import { PaymentOffer } from './PaymentOffer'
+import type { OpenBooking } from '../OpenBooking'
 
-/** What is reviewed. Both say what is wrong. */
-interface Reviewed extends Customers {
+/** What the screen knows of a booking that is to be made. Both say what is wrong. */
+interface Reviewed {
   /** Has the booking checked and priced once more; false when it can't be made as it is. */
   isReady(): Promise<boolean>
   /** Whether everything is there that the airlines insist on. */
   isComplete(): Promise<boolean>
+}
+
+/** Another payment mode that costs less. */
+export interface PaymentOffer {
+  /** The mode that was chosen before. */
+  chosen: string
+  cheaper: string
+  saving: number
 }
 
 /** The last look at a booking before it is made. */
@@ -18,69 +25,75 @@ export class BookingReview extends Controller {
   open = false
   /** Fare rules and terms are accepted. */
   agreed = true
-  /** One thing at a time. */
-  busy = false
-  readonly offer: PaymentOffer
+  /** True takes the other payment mode, false keeps the chosen one. */
+  readonly offer = new AwaitedDialog<PaymentOffer>()
 
   constructor(
     private readonly shell: Shell,
-    private readonly engine: BookingEngine,
+    private readonly booking: OpenBooking,
     private readonly screen: Reviewed,
   ) {
     super()
-    this.offer = new PaymentOffer(engine.payment)
   }
 
   /** What is blocked stays what it was ordered as. */
   get canBook() {
-    return this.engine.order?.BlockFlag !== 1
+    return this.booking.order?.BlockFlag !== 1
   }
   get canHold() {
-    const { agent, BlockAvailable, order } = this.engine
+    const { agent, BlockAvailable, order } = this.booking
     return agent && BlockAvailable && order?.BlockFlag !== 0
   }
 
   /** "Proceed" of the payment page. */
   async BookTicketconfirmation() {
-    await this.once(async () => {
+    await this.doOnce(async () => {
       if (await this.screen.isReady()) this.ShowReviewPage()
     })
   }
 
   /** "Book Ticket" and "Block Ticket": 1 books, 2 only holds the flights. */
   async BookTicket(option: 1 | 2) {
-    await this.once(async () => {
-      const { engine, shell } = this
+    await this.doOnce(async () => {
+      const { booking, shell } = this
       // What is blocked has been agreed.
-      if (!engine.order && !(await this.isAgreed())) return
-      const loaded = await import('../blocking/BlockAndPay').catch(() => null)
+      if (!booking.order && !(await this.isAgreed())) return
+      const loaded = await Promise.all([
+        import('../blocking/block_flights'),
+        import('../blocking/hand_over'),
+      ]).catch(() => null)
       // For want of a connection.
       if (!loaded) return void shell.dialogs.tell('Please Try Again')
-      const blocking = new loaded.BlockAndPay(shell, engine, this.screen)
-      const blocked = await blocking.block(option === 2)
+      const [{ blockFlights }, { CallPayment }] = loaded
+      const blocked = await blockFlights(booking, option === 2)
       this.open = blocked === 'again'
-      if (blocked === 'ready') await blocking.CallPayment()
+      if (blocked === 'ready') await CallPayment(booking)
     })
   }
 
   /** Services may have been taken out since the booking was checked and priced. */
   private async isAgreed(): Promise<boolean> {
-    const { engine, screen, offer } = this
-    const isReady = (await screen.isComplete()) && (await engine.payment.settle())
-    return isReady && (await engine.acceptAlerts()) && (await offer.ask())
+    const { booking, screen } = this
+    const isReady = (await screen.isComplete()) && (await booking.payment.settle())
+    return isReady && (await booking.acceptAlerts()) && (await this.isModeChosen())
+  }
+
+  /** Offers the mode that costs less. The booking goes on with the one or the other. */
+  private async isModeChosen(): Promise<boolean> {
+    const { payment } = this.booking
+    await payment.offerKnown
+    if (!payment.offer) return true
+    const { mode, saving } = payment.offer
+    const chosen = payment.PG_Mode!.PaymentType
+    const taken = await this.offer.ask({ chosen, cheaper: mode.PaymentType, saving })
+    return taken ? payment.takeOffer() : taken === false
   }
 
   ShowReviewPage() {
-    const { shell, engine } = this
-    PushEventMessage(shell, 'ProceedToPay', engine.amounts.payable)
-    if (!engine.Booking_RefNo) engine.payment.ProcessDiscount()
+    const { shell, booking } = this
+    PushEventMessage(shell, 'ProceedToPay', booking.amounts.payable)
+    if (!booking.Booking_RefNo) booking.payment.ProcessDiscount()
     this.agreed = true
     this.open = true
-  }
-
-  private async once(task: () => Promise<void>) {
-    if (this.busy) return
-    this.busy = true
-    await task().finally(() => (this.busy = false))
   }
 }

@@ -51,9 +51,9 @@ test.each([
 
 test('airlines want to know who will sit there', async () => {
   const { screen, openSeats, sent } = await family()
-  screen.travellers!.PassengerDetail[2]!.passenger.First_Name = ''
+  screen.booking.travellers.PassengerDetail[2]!.passenger.First_Name = ''
   await openSeats()
-  expect(screen.travellers!.faults).toContainEqual(
+  expect(screen.booking.travellers.faults).toContainEqual(
     expect.objectContaining({ text: 'Please Enter Pax Child 1 FirstName' }),
   )
   expect(sent('FlightBooking/SeatMap')).toEqual([])

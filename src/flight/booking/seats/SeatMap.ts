@@ -2,10 +2,9 @@ import { Controller } from '@/shell/screen'
 import { errorOf } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { PassengerForm } from '@/travellers/passenger'
-import type { PassengerForms } from '@/travellers/PassengerForms'
 import { readCabins, type AirSeatMaps } from '../../services/seat_map'
 import type { ChosenSeat, SeatChoice } from '../../services/SeatChoice'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
 import { seatQuestion } from './seat_question'
 
@@ -15,9 +14,8 @@ export class SeatMap extends Controller {
 
   constructor(
     private readonly shell: Shell,
-    private readonly engine: BookingEngine,
+    private readonly booking: OpenBooking,
     readonly seats: SeatChoice,
-    private readonly travellers: () => PassengerForms,
   ) {
     super()
   }
@@ -25,7 +23,8 @@ export class SeatMap extends Controller {
   /** Opens the seat map, which the airlines are asked for once; they want to know who travels. */
   async SeatMap() {
     const { shell, seats } = this
-    if (this.travellers().PassengerDetail.some(isNameless)) return void this.travellers().check()
+    const { travellers } = this.booking
+    if (travellers.PassengerDetail.some(isNameless)) return void travellers.check()
     if (!seats.cabins.length) {
       const answer = await this.ask({ blocking: true })
       if (answer.kind !== 'success') return shell.tellProviderError(answer)
@@ -47,10 +46,10 @@ export class SeatMap extends Controller {
 
   /** "Done" */
   async SubmitSeat() {
-    const { engine, seats } = this
-    const trips = chosenTrips(engine.booking!)
+    const { booking, seats } = this
+    const trips = chosenTrips(booking.record)
     const question = seatQuestion(
-      engine.booking!.BookingType,
+      booking.record.BookingType,
       trips.map(({ Segments }) => Segments.length),
       trips.map((_, trip) => seats.SelectedSeats.filter(({ FlightId }) => FlightId === trip).length),
     )
@@ -64,17 +63,17 @@ export class SeatMap extends Controller {
   }
 
   private ask(options = {}) {
-    const { shell, engine } = this
-    const trips = chosenTrips(engine.booking!)
+    const { shell, booking } = this
+    const trips = chosenTrips(booking.record)
     const SeatMapRequest = {
       Flight_Keys: trips.map(({ Flight_Key }) => Flight_Key),
       Search_Key: trips[0]!.Search_Key,
-      PAX_Details: this.travellers().PushPassengerDetails({ seatsOnly: true }),
+      PAX_Details: this.booking.travellers.PushPassengerDetails({ seatsOnly: true }),
     }
     return shell.server.post<{ AirSeatMaps?: AirSeatMaps } | null>(
       'FlightBooking/SeatMap',
       { SeatMapRequest },
-      { processId: engine.ProcessID, ...options },
+      { processId: booking.ProcessID, ...options },
     )
   }
 }

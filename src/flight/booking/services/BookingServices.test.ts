@@ -5,7 +5,7 @@ import { family, leg } from './family_fixture'
 
 test('a family picks two meals, a bag and three seats side by side', async () => {
   const { screen, services, choice, typeOf, openSeats, sent } = await family()
-  const before = screen.engine.amounts.payable
+  const before = screen.booking.amounts.payable
   const [adult, , child] = choice.offersOf(typeOf('MEALS'))
   const [bag] = choice.offersOf(typeOf('BAGGAGE')).slice(-1)
   for (const offer of [adult!, child!, bag!]) choice.SSRChange(offer, offer.options.at(-1)!)
@@ -25,8 +25,8 @@ test('a family picks two meals, a bag and three seats side by side', async () =>
   const total = prices.reduce((sum, { Total_Amount }) => sum + Total_Amount, 0)
   expect(choice.AddOn_Fees).toBeCloseTo(total)
   expect(choice.SSRFareList.reduce((sum, { Amount }) => sum + Amount, 0)).toBeCloseTo(total)
-  expect(screen.engine.amounts.payable).toBeCloseTo(before + total)
-  expect(screen.extras.BookingSSRDetails).toEqual([
+  expect(screen.booking.amounts.payable).toBeCloseTo(before + total)
+  expect(screen.booking.extras.BookingSSRDetails).toEqual([
     [
       { Pax_Type: 0, Pax_Id: 1, SSR_Key: prices[0]!.SSR_Key, Total_Amount: prices[0]!.Total_Amount },
       { Pax_Type: 1, Pax_Id: 3, SSR_Key: prices[1]!.SSR_Key, Total_Amount: prices[1]!.Total_Amount },
@@ -36,7 +36,7 @@ test('a family picks two meals, a bag and three seats side by side', async () =>
   ])
 
   choice.SSRDelete()
-  expect(screen.engine.amounts.payable).toBe(before)
+  expect(screen.booking.amounts.payable).toBe(before)
   expect(services.priceRows).toEqual([])
 })
 
@@ -66,7 +66,7 @@ test('a mandatory seat is wanted for every namesake, on every flight with seats 
       },
     },
   )
-  for (const { passenger } of screen.travellers!.PassengerDetail) passenger.First_Name = 'Asha'
+  for (const { passenger } of screen.booking.travellers.PassengerDetail) passenger.First_Name = 'Asha'
   expect(await checkMandatory()).toEqual(['SEAT selection Required for Adult 1', false])
   await openSeats()
   const { seats } = choice
@@ -111,5 +111,5 @@ test('a changed price leaves what is still sold, and the traveller is told of th
   expect(shell.dialogs.messages.at(-1)).toMatchObject({
     detail: `Adult 1: ${meals[0]!.options[0]!.SSR_TypeDesc}`,
   })
-  expect(screen.extras.AddOn_Fees).toBe(meals[1]!.options[1]!.Total_Amount)
+  expect(screen.booking.extras.AddOn_Fees).toBe(meals[1]!.options[1]!.Total_Amount)
 })

@@ -2,13 +2,12 @@ import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { CheckedForm } from '@/components/CheckedForm'
 import type { CallOptions, Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import type { PassengerForms } from '@/travellers/PassengerForms'
 import type { Extras } from '../../flight_booking'
 import { ProcessSSRDetails, type SSRFlightDetails } from '../../services/read_services'
 import { CombineSegments, type ServiceJourney } from '../../services/service_journey'
 import { serviceName } from '../../services/service_kinds'
 import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
 import { SeatMap } from '../seats/SeatMap'
 import { hasMandatoryServices, missingServices, type MissingService } from './mandatory_services'
@@ -33,12 +32,11 @@ export class BookingServices extends CheckedForm<MissingService> {
 
   constructor(
     private readonly shell: Shell,
-    private readonly engine: BookingEngine,
-    private readonly travellers: () => PassengerForms,
+    private readonly booking: OpenBooking,
   ) {
     super()
     this.choice = new ServiceChoice(() => this.journey)
-    this.seatMap = new SeatMap(shell, engine, this.choice.seats, travellers)
+    this.seatMap = new SeatMap(shell, booking, this.choice.seats)
   }
 
   /** One for each kind on offer. Airlines that take frequent-flyer numbers may not list them among their services. */
@@ -75,14 +73,14 @@ export class BookingServices extends CheckedForm<MissingService> {
 
   /** Asks what the airlines sell on the chosen flights; for the legs of a multi-city trip they sell nothing. */
   async FetchSSR(options: CallOptions = {}): Promise<Outcome | undefined> {
-    const { shell, engine, choice } = this
+    const { shell, booking, choice } = this
     if (!this.isOffered) return
     const question = ++this.question
     this.SSRStatusLoad = true
     const answer = await shell.server.post<{ SSRFlightDetails?: SSRFlightDetails } | null>(
       'FlightBooking/GetSSR',
-      { Search_Key: this.trips[0]!.Search_Key, AirSSRRequestDetails: PushSSRTripInfo(engine.booking!) },
-      { processId: engine.ProcessID, ...options },
+      { Search_Key: this.trips[0]!.Search_Key, AirSSRRequestDetails: PushSSRTripInfo(booking.record) },
+      { processId: booking.ProcessID, ...options },
     )
     if (question !== this.question) return answer
     this.SSRStatusLoad = false
@@ -131,7 +129,7 @@ export class BookingServices extends CheckedForm<MissingService> {
     return {
       AddOn_Fees: choice.AddOn_Fees,
       BookingSSRDetails: choice.AddONFound
-        ? this.trips.map((_, trip) => PushSSRDetails(choice, this.travellers().PassengerDetail, trip))
+        ? this.trips.map((_, trip) => PushSSRDetails(choice, this.booking.travellers.PassengerDetail, trip))
         : undefined,
     }
   }
@@ -139,7 +137,7 @@ export class BookingServices extends CheckedForm<MissingService> {
   /** Their line in a fare summary, if anything is chosen. Once they are ordered, the order has them. */
   get priceRows(): PriceRow[] | undefined {
     const { AddONFound, AddOn_Fees: amount, SSRFareList } = this.choice
-    if (this.engine.order) return undefined
+    if (this.booking.order) return undefined
     if (!AddONFound) return []
     const details = SSRFareList.filter(({ Amount }) => Amount > 0).map(({ SSRTYPE_NAME, Amount }) => ({
       label: serviceName(SSRTYPE_NAME),
@@ -153,19 +151,19 @@ export class BookingServices extends CheckedForm<MissingService> {
   }
 
   private get trips() {
-    return chosenTrips(this.engine.booking!)
+    return chosenTrips(this.booking.record)
   }
 
   private get isOffered() {
-    return this.engine.booking!.BookingType !== 'MULTICITY'
+    return this.booking.record.BookingType !== 'MULTICITY'
   }
 
   /** Infants have neither services nor seats. */
   private get journey(): ServiceJourney {
     return {
-      tripType: this.engine.booking!.BookingType,
+      tripType: this.booking.record.BookingType,
       segments: CombineSegments(this.trips),
-      travellers: this.travellers().PassengerDetail.filter(({ Pax_type }) => Pax_type !== 'INF'),
+      travellers: this.booking.travellers.PassengerDetail.filter(({ Pax_type }) => Pax_type !== 'INF'),
     }
   }
 

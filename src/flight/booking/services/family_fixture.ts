@@ -30,13 +30,14 @@ export async function family(
     },
     { actions },
   )
-  const screen = new FlightBookingCtrl(client.shell)
-  void screen.start()
+  const opened = new FlightBookingCtrl(client.shell)
+  void opened.start()
   await settled()
-  screen.fareAlert.close(true)
-  for (const { passenger, name } of screen.travellers!.PassengerDetail)
+  const screen = opened.steps!
+  screen.repricing.fareAlert.close(true)
+  for (const { passenger, name } of screen.booking.travellers.PassengerDetail)
     Object.assign(passenger, { Title: 'Ms', First_Name: name, Last_Name: 'Rao' })
-  const { services } = screen
+  const { services } = screen.booking
   const { choice } = services
   return {
     ...client,

@@ -1,10 +1,9 @@
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import type { Shell } from '@/shell/shell'
-import type { PassengerForms } from '@/travellers/PassengerForms'
 import type { Extras } from '../../flight_booking'
 import { readPlans } from '../../vas/read_plans'
 import { VasChoice } from '../../vas/VasChoice'
-import type { BookingEngine } from '../BookingEngine'
+import type { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
 
 /** The value-added services of a booking: asked for once, and sent along with it. */
@@ -14,26 +13,24 @@ export class BookingVas extends VasChoice {
 
   constructor(
     private readonly shell: Shell,
-    private readonly engine: BookingEngine,
-    travellers: () => PassengerForms,
+    private readonly booking: OpenBooking,
   ) {
     super(() => {
-      const { booking } = engine
-      const flights = chosenTrips(booking!).map(({ Flight_Id }) => Flight_Id)
+      const flights = chosenTrips(booking.record).map(({ Flight_Id }) => Flight_Id)
       return {
-        travellers: travellers().PassengerDetail.filter(({ Pax_type }) => Pax_type !== 'INF'),
+        travellers: booking.travellers.PassengerDetail.filter(({ Pax_type }) => Pax_type !== 'INF'),
         // Both directions are one flight there.
-        flights: booking!.BookingType === 'SPECIALROUNDTRIP' ? [...flights, ...flights] : flights,
+        flights: booking.record.BookingType === 'SPECIALROUNDTRIP' ? [...flights, ...flights] : flights,
       }
     })
   }
 
   /** Without an answer there is nothing on offer, and the booking goes on. */
   async FetchVAS() {
-    const { shell, engine } = this
+    const { shell, booking } = this
     if (!shell.Config.EnableTraveVAS) return
-    const { BookingType, Travel_Class } = engine.booking!
-    const { Airline_Code, Biller_Id, SelectedFare, Segments } = chosenTrips(engine.booking!)[0]!
+    const { BookingType, Travel_Class } = booking.record
+    const { Airline_Code, Biller_Id, SelectedFare, Segments } = chosenTrips(booking.record)[0]!
     const request = {
       AirlineCode: Airline_Code,
       AirlineBillerID: Biller_Id,
@@ -47,7 +44,7 @@ export class BookingVas extends VasChoice {
     const answer = await shell.server.post<{ VASDetails?: Record<string, unknown>[] } | null>(
       'FlightBooking/FetchVASPlan',
       request,
-      { processId: engine.ProcessID, quiet: true },
+      { processId: booking.ProcessID, quiet: true },
     )
     this.loading = false
     if (answer.kind === 'success') this.VASResponse = readPlans(answer.data?.VASDetails)
@@ -72,8 +69,8 @@ export class BookingVas extends VasChoice {
 
   /** Their line in a fare summary, if anything is chosen. Once they are ordered, the order has them. */
   get priceRows(): PriceRow[] | undefined {
-    const { VASAmount: amount, engine } = this
-    if (engine.order) return undefined
+    const { VASAmount: amount, booking } = this
+    if (booking.order) return undefined
     return amount ? [{ label: 'Value Added Service', amount, remove: () => this.RemoveSelectedVas() }] : []
   }
 }

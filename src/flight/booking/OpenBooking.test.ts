@@ -3,9 +3,8 @@ import type { Actions } from '../../../standin/agency'
 import { noAnswer, supplierFailure } from '../../../standin/answers'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights } from './booking_fixture'
-import { noExtras } from './booking_amounts'
-import { BookingEngine } from './BookingEngine'
-import { repriceRequest } from './reprice_request'
+import { OpenBooking } from './OpenBooking'
+import { readFlightBooking } from '../flight_booking'
 
 const asker = { PaxMobileNumber: '', EmailID: '', GSTMandatory: false }
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
@@ -13,11 +12,10 @@ const leg = (from: string, to: string, date: string) => ({ from: place(from), to
 
 async function priced(stated: Partial<SearchCriteria> = {}, actions: Actions = {}) {
   const client = await chosenFlights(stated, { actions })
-  const engine = new BookingEngine(client.shell, 'p1', () => noExtras)
-  engine.load()
-  const before = engine.fares.TotalTicketCost
-  const price = () => engine.RePrice((...asked) => repriceRequest(client.shell, ...asked, asker))
-  return { ...client, engine, before, price, answer: await price() }
+  const booking = new OpenBooking(client.shell, readFlightBooking(client.local, 'p1')!)
+  const before = booking.fares.TotalTicketCost
+  const price = () => booking.RePrice(asker)
+  return { ...client, booking, before, price, answer: await price() }
 }
 
 test.each([
@@ -26,10 +24,10 @@ test.each([
   ['cheaper', 'GOI', { kind: 'decrease' }],
   ['at another time', 'PNQ', { kind: 'same', times: expect.arrayContaining([expect.anything()]) }],
 ])('a flight that is %s', async (_, to, change) => {
-  const { answer, engine, before } = await priced({ legs: [leg('DEL', to, '15/02/2027')] })
+  const { answer, booking, before } = await priced({ legs: [leg('DEL', to, '15/02/2027')] })
   expect(answer).toMatchObject({ kind: 'priced', change })
   const { was = before, now = before } = (answer.kind === 'priced' && answer.change) || {}
-  expect(now - was).toBeCloseTo(engine.fares.TotalTicketCost - before)
+  expect(now - was).toBeCloseTo(booking.fares.TotalTicketCost - before)
 })
 
 test.each<[string, Partial<SearchCriteria>, number]>([
@@ -40,13 +38,10 @@ test.each<[string, Partial<SearchCriteria>, number]>([
     2,
   ],
 ])('prices %s', async (_, stated, requests) => {
-  const { answer, engine, sent } = await priced(stated)
+  const { answer, booking, sent } = await priced(stated)
   expect(answer.kind).toBe('priced')
   expect(sent('FlightBooking/RePrice')).toHaveLength(requests)
-  expect(engine.booking!.Trips).toMatchObject([
-    { Required_PAX_Details: [{}] },
-    { Required_PAX_Details: [{}] },
-  ])
+  expect(booking.record.Trips).toMatchObject([{ Required_PAX_Details: [{}] }, { Required_PAX_Details: [{}] }])
 })
 
 test.each<[string, Actions[string]]>([
@@ -57,15 +52,15 @@ test.each<[string, Actions[string]]>([
     () => ({ Status: '1', StatusDesc: '', Data: { Filler1: '{"AirRepriceResponses":[]}' } }),
   ],
 ])('an answer that is %s leaves the booking as it was', async (_, reprice) => {
-  const { answer, engine, before } = await priced({}, { 'FlightBooking/RePrice': reprice })
+  const { answer, booking, before } = await priced({}, { 'FlightBooking/RePrice': reprice })
   expect(answer.kind).toBe('failed')
-  expect(engine).toMatchObject({ pricing: false, fares: { TotalTicketCost: before } })
+  expect(booking).toMatchObject({ pricing: false, fares: { TotalTicketCost: before } })
 })
 
 test('an answer to an earlier question counts for nothing', async () => {
-  const { engine, price } = await priced()
+  const { booking, price } = await priced()
   const [first, second] = [price(), price()]
   expect((await first).kind).toBe('late')
   expect((await second).kind).toBe('priced')
-  expect(engine.pricing).toBe(false)
+  expect(booking.pricing).toBe(false)
 })

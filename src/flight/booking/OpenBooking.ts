@@ -3,27 +3,29 @@ import { Controller } from '@/shell/screen'
 import { markChoosing } from '@/shell/page_flow'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { ContactDetails } from '@/travellers/ContactDetails'
+import { GstEntry } from '@/travellers/GstEntry'
+import { PassengerForms } from '@/travellers/PassengerForms'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
-import {
-  readFlightBooking,
-  writeFlightBooking,
-  type Extras,
-  type FlightBooking,
-  type FlightOrder,
-} from '../flight_booking'
+import { writeFlightBooking, type Extras, type FlightBooking, type FlightOrder } from '../flight_booking'
 import { WigzoPushNotify } from '../flight_events'
 import { actForPartner } from '../link_origin'
 import { partyOf, type Party } from '../party'
 import { BookingAlerts, bookingAlertIds } from '../results/BookingAlerts'
+import { fullBooking, type BookingKind } from './booking_kind'
 import { bookingAmounts, type BookingAmounts } from './booking_amounts'
 import { isOrderOpen } from './blocking/unanswered_orders'
 import { readBookingRef, writeBookingRef } from './booking_reference'
 import { Deals } from './deals/Deals'
 import { fareChange, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
+import { TravelInsurance } from './insurance/TravelInsurance'
+import { journeyOf } from './journey'
 import { readNotices } from './notices_answer'
 import { FlightPayment } from './paying/FlightPayment'
 import { incompleteAnswer, repricedTrips, type RepriceData } from './reprice_answer'
-import { chosenTrips, isPricedByLeg, PushTripInfos } from './reprice_request'
+import { chosenTrips, isPricedByLeg, PushTripInfos, type Asker } from './reprice_request'
+import { BookingServices } from './services/BookingServices'
+import { BookingVas } from './vas/BookingVas'
 
 /** What came of asking for the price of a booking. */
 type Repriced =
@@ -35,16 +37,20 @@ type Repriced =
   | { kind: 'late' }
 
 /**
- * A flight booking on its way, for every screen that books: the record of what was chosen, what that costs, and the
- * questions to the booking server that change it.
+ * A flight booking on its way, for every screen that books: the record of what was chosen, who travels and with what,
+ * what that costs, and the questions to the booking server that change it.
  */
-export class BookingEngine extends Controller {
-  /** Replaced as a whole at every change. Nothing until it has been loaded. */
-  booking: FlightBooking | null = null
+export class OpenBooking extends Controller {
   /** The booking server has been asked for the price: "Reconfirming Fare". */
   pricing = false
   /** The agency's reference once the flights are blocked. What was agreed then can't be changed any more. */
-  Booking_RefNo = ''
+  Booking_RefNo: string
+  readonly contact: ContactDetails
+  readonly gst = new GstEntry()
+  readonly travellers: PassengerForms
+  readonly services: BookingServices
+  readonly vas: BookingVas
+  readonly insurance: TravelInsurance
   readonly payment: FlightPayment
   readonly deals: Deals
   readonly alerts = new BookingAlerts()
@@ -53,54 +59,55 @@ export class BookingEngine extends Controller {
 
   constructor(
     readonly shell: Shell,
-    readonly ProcessID: string,
-    /** What is chosen beside the flights now. */
-    private readonly chosen: () => Extras,
+    /** Replaced as a whole at every change. */
+    public record: FlightBooking,
+    readonly kind: BookingKind = fullBooking,
   ) {
     super()
+    // A reference without an order belongs to flights that were chosen here before.
+    const { Order, BookingDetails, ProcessID } = record
+    const reference = readBookingRef(shell.platform.local, ProcessID)
+    this.Booking_RefNo = Order ? reference || (BookingDetails?.Booking_RefNo ?? '') : ''
+    this.contact = new ContactDetails(shell)
+    this.travellers = new PassengerForms(shell, journeyOf(record))
+    this.services = new BookingServices(shell, this)
+    this.vas = new BookingVas(shell, this)
+    this.insurance = new TravelInsurance(shell, this)
     this.payment = new FlightPayment(shell, this)
     this.deals = new Deals(this)
+    actForPartner(shell.root, record)
+    this.take(record)
   }
 
-  /** Takes the stored booking. False when this phone knows none. */
-  load(): boolean {
-    const booking = readFlightBooking(this.shell.platform.local, this.ProcessID)
-    if (!booking || !chosenTrips(booking).length) return false
-    this.take(booking)
-    // A reference without an order belongs to flights that were chosen here before.
-    const { Order, BookingDetails } = booking
-    const reference = readBookingRef(this.shell.platform.local, this.ProcessID)
-    this.Booking_RefNo = Order ? reference || (BookingDetails?.Booking_RefNo ?? '') : ''
-    return true
+  get ProcessID() {
+    return this.record.ProcessID
   }
 
   /** Keeps what a step has found out. False, after saying so, when the phone has no room for it. */
   keep(change: Partial<FlightBooking>): boolean {
     const { shell } = this
-    const booking = { ...this.booking!, ...change }
-    const isKept = writeFlightBooking(shell.platform.local, booking)
-    if (isKept) this.take(booking)
+    const record = { ...this.record, ...change }
+    const isKept = writeFlightBooking(shell.platform.local, record)
+    if (isKept) this.take(record)
     else void shell.dialogs.tellNoRoom('booking')
     return isKept
   }
 
-  private take(booking: FlightBooking) {
-    this.booking = markRaw(booking)
-    actForPartner(this.shell.root, booking)
-    const [first] = chosenTrips(booking)
-    const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = first!
+  private take(record: FlightBooking) {
+    this.record = markRaw(record)
+    const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = chosenTrips(record)[0]!
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
   }
 
   /** What was ordered, once the flights are blocked. */
   get order(): FlightOrder | undefined {
-    return this.Booking_RefNo ? this.booking!.Order : undefined
+    return this.Booking_RefNo ? this.record.Order : undefined
   }
 
   /** The flights were ordered, here or when they were chosen before, and no answer has come. */
   get isUnanswered() {
-    const { shell, booking, Booking_RefNo, lapsedBefore } = this
-    const isOrdered = booking!.Order || isOrderOpen(shell.platform.local, booking!, lapsedBefore)
+    const { shell, record, Booking_RefNo, lapsedBefore } = this
+    const isOrdered = record.Order || isOrderOpen(shell.platform.local, record, lapsedBefore)
     return !Booking_RefNo && Boolean(isOrdered)
   }
 
@@ -110,8 +117,10 @@ export class BookingEngine extends Controller {
     return platform.now().getTime() - Config.MaximumTime * 60_000
   }
 
+  /** What is chosen beside the flights. */
   get extras(): Extras {
-    return this.order?.extras ?? this.chosen()
+    const { services, vas, insurance, order } = this
+    return order?.extras ?? { ...services.extras, ...vas.extras, ...insurance.extras }
   }
 
   /** Value of the deal, and of the discount for another payment mode: both are taken off. */
@@ -128,17 +137,17 @@ export class BookingEngine extends Controller {
 
   /** Tickets can be blocked before they are paid: all airlines of the booking allow it. */
   get BlockAvailable() {
-    return chosenTrips(this.booking!).every((trip) => trip.Block_Ticket_Allowed)
+    return chosenTrips(this.record).every((trip) => trip.Block_Ticket_Allowed)
   }
 
   get party(): Party {
-    return partyOf(this.booking!)
+    return partyOf(this.record)
   }
 
   get fares(): FareBreakUp {
     const { agent } = this
     const splitTaxes = agent || this.shell.Config.TaxSplitupShow
-    return FareDetails(this.booking!.Trips, this.party, { agent, splitTaxes })
+    return FareDetails(this.record.Trips, this.party, { agent, splitTaxes })
   }
 
   get amounts(): BookingAmounts {
@@ -148,8 +157,8 @@ export class BookingEngine extends Controller {
   }
 
   get onShow(): PriceOnShow {
-    const { booking, fares, amounts } = this
-    return { booking: booking!, TotalTicketCost: fares.TotalTicketCost, payable: amounts.payable }
+    const { record, fares, amounts } = this
+    return { booking: record, TotalTicketCost: fares.TotalTicketCost, payable: amounts.payable }
   }
 
   /**
@@ -157,20 +166,20 @@ export class BookingEngine extends Controller {
    * bring newer keys of the chosen flights. Without an answer the booking goes on as it is.
    */
   async GetBookingAlert() {
-    const { shell, ProcessID: processId, booking } = this
+    const { shell, ProcessID: processId, record } = this
     // The price is asked for right afterwards.
     this.pricing = true
     const request = {
-      LowFareRequest: PushTripInfos(booking!, 0),
-      SearchKey: chosenTrips(booking!)[0]!.Search_Key,
+      LowFareRequest: PushTripInfos(record, 0),
+      SearchKey: chosenTrips(record)[0]!.Search_Key,
     }
     const { run } = this
     const answer = await shell.server.post('FlightSearch/AirlineMessage', request, { processId, quiet: true })
     if (run !== this.run) return
     // None has been accepted yet.
-    const Trips = booking!.Trips.map((trip) =>
+    const Trips = record.Trips.map((trip) =>
       trip.Pushed
-        ? { ...trip, BookingAlertIds: bookingAlertIds([], booking!.BookingType, trip.TripIndex) }
+        ? { ...trip, BookingAlertIds: bookingAlertIds([], record.BookingType, trip.TripIndex) }
         : trip,
     )
     const notices = answer.kind === 'success' ? readNotices(answer.data, Trips) : undefined
@@ -179,22 +188,20 @@ export class BookingEngine extends Controller {
 
   /**
    * Has the chosen flights priced anew. A multi-city trip with a fare for each leg takes one request a leg; only when
-   * all have come back the booking changes. `requestOf` gives the request of a leg, `before` what the traveller knows.
+   * all have come back the booking changes. `before` is what the traveller knows.
    */
-  async RePrice(
-    requestOf: (booking: FlightBooking, leg: number) => object,
-    before = this.onShow,
-    family?: FamilySwitch,
-  ): Promise<Repriced> {
-    const { shell, ProcessID: processId, booking } = this
+  async RePrice(asker: Asker, before = this.onShow, family?: FamilySwitch): Promise<Repriced> {
+    const { shell, ProcessID: processId, record, kind } = this
     const run = ++this.run
-    WigzoPushNotify(shell, 'addtocart', booking!)
-    const trips = chosenTrips(booking!)
-    const legs = isPricedByLeg(booking!) ? trips.map(({ TripIndex }) => TripIndex) : [0]
+    WigzoPushNotify(shell, 'addtocart', record)
+    const trips = chosenTrips(record)
+    const legs = isPricedByLeg(record) ? trips.map(({ TripIndex }) => TripIndex) : [0]
     this.pricing = true
     const answers = await Promise.all(
       legs.map((leg) =>
-        shell.server.post<RepriceData>('FlightBooking/RePrice', requestOf(booking!, leg), { processId }),
+        shell.server.post<RepriceData>('FlightBooking/RePrice', kind.reprice(shell, record, leg, asker), {
+          processId,
+        }),
       ),
     )
     if (run !== this.run) return { kind: 'late' }
@@ -207,7 +214,7 @@ export class BookingEngine extends Controller {
     const priced = told.map((data, index) => repricedTrips(asked(legs[index]!), data))
     if (priced.includes(null)) return { kind: 'failed', answer: incompleteAnswer(told) }
     const now = priced.flatMap((some) => some!)
-    const Trips = booking!.Trips.map(
+    const Trips = record.Trips.map(
       (trip) => now.find(({ TripIndex }) => TripIndex === trip.TripIndex) ?? trip,
     )
     if (!this.keep({ Trips })) return { kind: 'late' }
@@ -223,8 +230,8 @@ export class BookingEngine extends Controller {
 
   /** Without its order the booking begins afresh. */
   dropLapsedOrder() {
-    const { shell, booking, lapsedBefore } = this
-    const { orderedAt = Infinity } = booking!.Order ?? {}
+    const { shell, record, lapsedBefore } = this
+    const { orderedAt = Infinity } = record.Order ?? {}
     if (orderedAt > lapsedBefore) return
     this.keep({ Order: undefined, BookingDetails: undefined, PaymentDetails: undefined })
     this.keepReference('')
@@ -233,8 +240,8 @@ export class BookingEngine extends Controller {
 
   /** Has the airlines' notices acknowledged; false when the traveller turns back. */
   async acceptAlerts(): Promise<boolean> {
-    const { BookingConfirmationAlerts: alerts = [], BookingType, Trips } = this.booking!
-    if (!(await this.alerts.ShowBookingAlert(this.booking!))) return false
+    const { BookingConfirmationAlerts: alerts = [], BookingType, Trips } = this.record
+    if (!(await this.alerts.ShowBookingAlert(this.record))) return false
     const accepted = Trips.map((trip) =>
       trip.Pushed ? { ...trip, BookingAlertIds: bookingAlertIds(alerts, BookingType, trip.TripIndex) } : trip,
     )

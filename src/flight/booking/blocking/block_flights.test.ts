@@ -4,6 +4,7 @@ import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
 import { settled, until } from '../../../../standin/test_client'
 import { chosenFlights, expectOneTicket, first, openBooking } from '../booking_fixture'
+import type { BookingSteps } from '../BookingSteps'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
@@ -21,9 +22,9 @@ async function reviewed(actions: Record<string, Replacement> = {}, name?: string
 }
 
 /** "Proceed" of the payment page. */
-async function review({ engine, review }: FlightBookingCtrl, mode = 'UPI') {
-  const chosen = engine.payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)!
-  await engine.payment.ChangePGMode(chosen)
+async function review({ booking, review }: BookingSteps, mode = 'UPI') {
+  const chosen = booking.payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)!
+  await booking.payment.ChangePGMode(chosen)
   await review.BookTicketconfirmation()
   expect(review.open).toBe(true)
 }
@@ -140,7 +141,7 @@ test.each([
 ])('insurance %s', async (_, name, withoutIt, insured) => {
   const client = await reviewed({}, name)
   const { screen, shell } = client
-  screen.insurance.SelectedInsurance(screen.insurance.InsurancePlan[0]!)
+  screen.booking.insurance.SelectedInsurance(screen.booking.insurance.InsurancePlan[0]!)
   void screen.review.BookTicket(1)
   await until(() =>
     expect(said(client)).toEqual([
@@ -150,7 +151,7 @@ test.each([
   shell.dialogs.questions[0]!.answer(withoutIt)
   await pay(client)
   await expectOneTicket(client)
-  const { BookingDetails, PaymentDetails } = screen.engine.booking!
+  const { BookingDetails, PaymentDetails } = screen.booking.record
   expect(Boolean(BookingDetails!.InsBooking_RefNo)).toBe(insured)
   expect(PaymentDetails!.ActualInsurancePremium! > 0).toBe(insured)
 })
@@ -167,7 +168,7 @@ describe('flights whose order is not answered', () => {
     await screen.review.BookTicket(1)
     expect(said(client)).toEqual([['No answer has come', 'My bookings', 'Close']])
     closeAll(client)
-    expect(screen.engine.isUnanswered).toBe(true)
+    expect(screen.booking.isUnanswered).toBe(true)
 
     for (const [answer, orders] of [
       [false, 1],
@@ -192,7 +193,7 @@ describe('flights whose order is not answered', () => {
     vi.setSystemTime(Date.now() + minutes * 60_000)
     const client = await chosenFlights({ legs: [...route] }, { local })
     const chosenAgain = await openBooking(client)
-    expect(chosenAgain.engine.isUnanswered).toBe(asked.length > 0)
+    expect(chosenAgain.booking.isUnanswered).toBe(asked.length > 0)
     await review(chosenAgain)
     void chosenAgain.review.BookTicket(1)
     await settled()
@@ -212,9 +213,10 @@ describe('a client that is closed', () => {
   /** Starts afresh on the same phone, at the same address. */
   async function reopen(client: Client) {
     const shell = new MasterCtrl(client.shell.platform)
-    const screen = new FlightBookingCtrl(shell)
-    await screen.start()
-    await until(() => expect(screen.engine.payment.AvailablePGMode).not.toHaveLength(0))
+    const opened = new FlightBookingCtrl(shell)
+    await opened.start()
+    const screen = opened.steps!
+    await until(() => expect(screen.booking.payment.AvailablePGMode).not.toHaveLength(0))
     return { ...client, shell, screen }
   }
 
@@ -229,7 +231,7 @@ describe('a client that is closed', () => {
     const client = await reopen(before)
     const { screen, sent } = client
     expect(screen.step).toBe('payment')
-    expect(screen.engine.order!.travellers).toMatchObject([{ name: 'Ms Asha Rao' }])
+    expect(screen.booking.order!.travellers).toMatchObject([{ name: 'Ms Asha Rao' }])
     await review(screen)
     void screen.review.BookTicket(1)
     await pay(client)
@@ -247,7 +249,7 @@ describe('a client that is closed', () => {
     expect(screen).toMatchObject({
       step: 'travellers',
       repricing: { priced: true },
-      engine: { Booking_RefNo: '' },
+      booking: { Booking_RefNo: '' },
     })
     expect(sent('FlightBooking/RePrice')).toHaveLength(3)
     expect(address.opened).toEqual([])
@@ -258,7 +260,7 @@ describe('a client that is closed', () => {
     void before.screen.review.BookTicket(1)
     await until(() => expect(before.sent('FlightBooking/Blocking')).toHaveLength(1))
     const { screen } = await reopen(before)
-    expect(screen).toMatchObject({ step: 'travellers', engine: { isUnanswered: true } })
+    expect(screen).toMatchObject({ step: 'travellers', booking: { isUnanswered: true } })
   })
 
   test('while it is paid leaves the rest to the confirmation', async () => {
