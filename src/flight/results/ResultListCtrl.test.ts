@@ -143,6 +143,24 @@ test('flights that are picked, open or on show take the discounts of the last an
   expect(actions.book.mock.lastCall![0][0]).toMatchObject(same)
 })
 
+test('a picked flight is listed at the price that it was picked for, or not as the picked one', () => {
+  const { results } = open()
+  const [, first, last] = runOf('ROUNDTRIP') as [SearchRun, SearchRun, SearchRun]
+  results.show(first)
+  const card = results.ShowOnwardTrips.find(({ Card_Key, SelectedFare }) => {
+    const later = last.onward.find((one) => one.Card_Key === Card_Key)!
+    return later.SelectedFare.Fare_Id !== SelectedFare.Fare_Id
+  })!
+  results.picker.pick(card)
+  results.show(last)
+  const picked = () => results.ShowOnwardTrips.filter((one) => results.picker.isPicked(one))
+  expect(picked()).toMatchObject([
+    { Card_Key: card.Card_Key, SelectedFare: { Fare_Id: card.SelectedFare.Fare_Id } },
+  ])
+  results.narrow({ FilterAirlineRefundable: card.SelectedFare.Refundable ? 'Non Refundable' : 'Refundable' })
+  expect(picked()).toEqual([])
+})
+
 test('a round trip is picked way by way, under the title of each', () => {
   const { results, shell, actions } = open()
   results.show(runOf('ROUNDTRIP').at(-1)!)

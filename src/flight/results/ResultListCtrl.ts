@@ -9,7 +9,7 @@ import { cityOf } from '../flight_texts'
 import { partyText } from '../party'
 import type { CardFare, FlightCard, SearchRun } from '../search/flight_records'
 import { FilterDetails, listEntries } from './filter_entries'
-import { tickKey, type FacetName, type ListName } from './flight_facts'
+import { factsOf, tickKey, type FacetName, type ListName } from './flight_facts'
 import {
   asFoundNow,
   filterFlights,
@@ -148,9 +148,7 @@ export class ResultListCtrl extends Controller {
   Filter() {
     const run = this.run!
     const choices = toRaw(this.choices)
-    const taken = toRaw(this.takenFares)
-    const takenFor = ({ Card_Key }: FlightCard) => taken[Card_Key]
-    const { details, viewer } = this
+    const { details, viewer, takenFor } = this
     const filter = (list: ListName) => {
       let filtered: FilteredList | undefined
       return () => (filtered ??= filterFlights(details.flights[list], choices, list, viewer, takenFor))
@@ -167,7 +165,23 @@ export class ResultListCtrl extends Controller {
     const aside = pinned.flatMap((key) => run.onward.find(({ Card_Key }) => Card_Key === key) ?? [])
     this.ShowOnwardTrips = markRaw(sortCards(listed, this.sort.onward.order))
     this.ReturnTrips = markRaw(sortCards(cardsOf('return'), this.sort.return.order))
-    this.FilterPinnedFlights = markRaw(aside.map((card) => withFares(card, null, taken[card.Card_Key])!))
+    this.FilterPinnedFlights = markRaw(aside.map((card) => withFares(card, null, takenFor(card))!))
+  }
+
+  /** Names the fare that a flight is shown with: the one that was taken for it, or with which it was picked. */
+  private get takenFor() {
+    const taken = { ...toRaw(this.takenFares), ...this.picker.pickedFares }
+    return ({ Card_Key }: FlightCard) => taken[Card_Key]
+  }
+
+  /** The flights of a run that the choices leave, of both lists. */
+  matching(run: SearchRun): readonly FlightCard[] {
+    const { choices, viewer, takenFor } = this
+    if (!isNarrowed(choices)) return [...run.onward, ...run.return]
+    return (['onward', 'return'] as const).flatMap((list) => {
+      const flights = run[list].map((card) => ({ card, facts: factsOf(card, run.tripType, list) }))
+      return filterFlights(flights, choices, list, viewer, takenFor).cards
+    })
   }
 
   /** Ticks or unticks an entry of the filter sheet. */

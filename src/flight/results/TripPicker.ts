@@ -55,6 +55,22 @@ export class TripPicker extends Controller {
     return tripCount(this.list.run!.criteria)
   }
 
+  /**
+   * The fares of the flights that are picked while others are still chosen, by card key: what the list shows for them
+   * is what will be charged.
+   */
+  get pickedFares(): Record<string, string> {
+    const picked = this.tripCount > 1 ? this.Trips : []
+    return Object.fromEntries(
+      picked.flatMap((trip) => (trip ? [[trip.Card_Key, trip.SelectedFare.Fare_Id]] : [])),
+    )
+  }
+
+  /** Whether the flight is picked, and with the fare that it shows. */
+  isPicked({ Card_Key, SelectedFare }: FlightCard): boolean {
+    return this.pickedFares[Card_Key] === SelectedFare.Fare_Id
+  }
+
   get complete(): boolean {
     return this.Trips.filter(Boolean).length === this.tripCount
   }

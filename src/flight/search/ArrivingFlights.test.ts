@@ -11,11 +11,12 @@ const flight = (Flight_Numbers: string, price: number) =>
 /** Four answers: none, a flight, a cheaper fare for it with another flight, and one more flight. */
 const answers = [[], [flight('1', 5000)], [flight('1', 4500), flight('2', 4000)], [flight('3', 3000)]]
 
-/** Gives what stands in the list after each answer; a touch comes after the second one. */
-function arrive(touched: boolean) {
+/** Gives what stands in the list after each answer; a touch comes after the second one, a filter hides a flight. */
+function arrive(touched: boolean, hidden = '') {
   const shown: SearchRun[] = []
   const renew = vi.fn()
-  const arrivals = new ArrivingFlights({ show: (run) => void shown.push(run), renew })
+  const matching = ({ onward }: SearchRun) => onward.filter(({ Flight_Numbers }) => Flight_Numbers !== hidden)
+  const arrivals = new ArrivingFlights({ show: (run) => void shown.push(run), renew, matching })
   const numbers = () =>
     shown
       .at(-1)!
@@ -51,4 +52,5 @@ test('nothing moves in a list that is in use, until more is wanted', () => {
   arrivals.ShowAll()
   expect(numbers()).toBe('3,2,1')
   expect(arrivals.waiting).toEqual({ flights: 0, fares: false })
+  expect(arrive(true, '3').arrivals.waiting.flights).toBe(1)
 })

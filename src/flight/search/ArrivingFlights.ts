@@ -12,16 +12,21 @@ const SETTLING = 400
  * is taken in.
  */
 export class ArrivingFlights extends Controller {
-  /** Flights that wait, and whether some on show have got better fares. */
-  waiting = { flights: 0, fares: false }
   /** The list has just changed by itself: a tap now would hit what was not meant. */
   settling = false
   private latest: SearchRun | null = null
   private listed: SearchRun | null = null
   private touched = false
 
-  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew'>) {
+  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew' | 'matching'>) {
     super()
+  }
+
+  /** Flights that wait and pass the filters, and whether some on show have got better fares. */
+  get waiting() {
+    const { latest, listed, results } = this
+    if (!latest || !listed || latest === listed) return { flights: 0, fares: false }
+    return compare(results.matching(latest), results.matching(listed))
   }
 
   receive(run: SearchRun) {
@@ -35,7 +40,6 @@ export class ArrivingFlights extends Controller {
       setTimeout(() => (this.settling = false), SETTLING)
       return this.ShowAll()
     }
-    this.waiting = compare(run, listed!)
     // The discounts of all fares are known at the end.
     if (run.complete) this.results.renew(run)
   }
@@ -48,20 +52,17 @@ export class ArrivingFlights extends Controller {
   ShowAll() {
     if (!this.latest) return
     this.listed = this.latest
-    this.waiting = { flights: 0, fares: false }
     this.results.show(this.latest)
   }
 }
 
-const cardsOf = ({ onward, return: back }: SearchRun) => [...onward, ...back]
 const hasFlights = (run: SearchRun) => run.onward.length + run.return.length > 0
 
-function compare(run: SearchRun, listed: SearchRun) {
+function compare(found: readonly FlightCard[], listed: readonly FlightCard[]) {
   const price = ({ SelectedFare }: FlightCard) => SelectedFare.FareDetails[0]!.OrderFareAmount!
-  const shown = new Map(cardsOf(listed).map((card) => [card.Card_Key, price(card)]))
-  const cards = cardsOf(run)
+  const shown = new Map(listed.map((card) => [card.Card_Key, price(card)]))
   return {
-    flights: cards.filter(({ Card_Key }) => !shown.has(Card_Key)).length,
-    fares: cards.some((card) => price(card) < (shown.get(card.Card_Key) ?? 0)),
+    flights: found.filter(({ Card_Key }) => !shown.has(Card_Key)).length,
+    fares: found.some((card) => price(card) < (shown.get(card.Card_Key) ?? 0)),
   }
 }

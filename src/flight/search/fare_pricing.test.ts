@@ -73,6 +73,13 @@ test.for<[string, Partial<CardFare>, TripType, { order: number; shown: number; m
   expect(priced!.PromoFareMessage).toBe(message)
 })
 
+test('of the legs of a multi-city trip only the first has its deal taken off', () => {
+  const fare = sampleFare('A', { Total_Amount: 5000 }, { DealDetails: [deal(150)] })
+  const prices = [0, 1].map((leg) => FindLowestFare([fare], { ...pricing('MULTICITY'), leg }).Fares[0]!)
+  expect(prices.map(({ FareDetails }) => FareDetails[0]!.OrderFareAmount)).toEqual([4850, 5000])
+  expect(prices[1]!.PromoFareMessage).toBe('')
+})
+
 test('the cheapest fare comes first, equals as they came, each id once', () => {
   const fares = [
     sampleFare('A', { Total_Amount: 5000 }),

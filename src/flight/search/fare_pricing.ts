@@ -4,6 +4,8 @@ import type { CardFare, Deal } from './flight_records'
 /** What the price of a fare depends on beside the fare itself. */
 export interface Pricing {
   tripType: TripType
+  /** Leg of a multi-city trip whose legs have a fare each. A booking has one deal: that of the first leg. */
+  leg?: number
   currencySymbol: string
   /** Swap discounts count only above this amount (`MaxDiscountCap`). */
   maxDiscountCap: number
@@ -42,8 +44,9 @@ export function priceFare(fare: CardFare, pricing: Pricing): CardFare {
 }
 
 /** The same on a fare that nobody else holds yet: a busy search has too many of them to copy each twice. */
-export function setPrice(fare: CardFare, { tripType, currencySymbol }: Pricing) {
-  const deals = tripType === 'ONE_WAY' || tripType === 'MULTICITY' ? (fare.DealDetails ?? []) : []
+export function setPrice(fare: CardFare, { tripType, leg, currencySymbol }: Pricing) {
+  const hasDeals = tripType === 'ONE_WAY' || (tripType === 'MULTICITY' && !leg)
+  const deals = hasDeals ? (fare.DealDetails ?? []) : []
   const bestDeal = fare.Hide_Fare ? 0 : bestDealOf(deals)
   if (bestDeal > fare.PromoFareDiscount) {
     fare.PromoFareDiscount = bestDeal

@@ -29,7 +29,7 @@ interface RatingsOfAnswer {
   byNumber: ReadonlyMap<string, Rating>
 }
 
-export interface RunPricing extends Omit<Pricing, 'tripType'> {
+export interface RunPricing extends Omit<Pricing, 'tripType' | 'leg'> {
   /** Signed-in users see the fares that are hidden from guests. */
   signedIn: boolean
 }
@@ -82,7 +82,7 @@ export function startRun(
     complete: requests === 0,
     error: null,
     failed: false,
-    pricing: { ...pricing, tripType: criteria.tripType },
+    pricing: { ...pricing, tripType: criteria.tripType, leg },
     outstanding: requests,
     merged: [new Map(), new Map()],
     ratings: [],
