@@ -11,10 +11,10 @@ import { travelClass, type AirSearchRequest } from './search/air_search_request'
 import type { PaxType } from '@/travellers/passenger'
 import type { RequiredFields } from '@/travellers/passenger_fields'
 import type { CardFare, Fare, Flight, Offer } from './search/flight_records'
-import { multiCityLegs } from './search_form/multi_city_request'
+import { PushMultiCityRequest } from './search_form/multi_city_request'
 import { writeResultsQuery } from './search_form/results_query'
 import {
-  travelTypeOf,
+  GetTravelType,
   type City,
   type SearchCriteria,
   type TravelType,
@@ -216,7 +216,7 @@ export function createFlightBooking(
     Adult_Count: criteria.adults,
     Child_Count: criteria.children,
     Infant_Count: criteria.infants,
-    Travel_Type: criteria.legs.every((leg) => travelTypeOf(leg) === 'DOMESTIC')
+    Travel_Type: criteria.legs.every((leg) => GetTravelType(leg) === 'DOMESTIC')
       ? 'DOMESTIC'
       : 'INTERNATIONAL',
     BookingType: criteria.tripType,
@@ -241,7 +241,8 @@ export function createFlightBooking(
     PreFilledPassengers: [],
     QueryString: writeResultsQuery(criteria, 'results'),
   }
-  if (criteria.tripType === 'MULTICITY') record.MultiCitySearch = JSON.stringify(multiCityLegs(criteria))
+  if (criteria.tripType === 'MULTICITY')
+    record.MultiCitySearch = JSON.stringify(PushMultiCityRequest(criteria))
   return record
 }
 

@@ -71,10 +71,10 @@ export class AirportTable {
     return this.all[position] ?? this.all.find(({ Name }) => Name.includes(text.trim().toUpperCase()))
   }
 
-  /** City of a code for running text: "Guwahati", "New delhi"; empty for an unknown code. */
-  cityOf(code: string): string {
+  /** City of a code for running text: "New Delhi"; empty for an unknown code. */
+  GetAirportCity(code: string): string {
     const city = this.byCode(code)?.Name.split(' (')[0] ?? ''
-    return city.charAt(0) + city.slice(1).toLowerCase()
+    return city.toLowerCase().replace(/(^|[ .-])[a-z]/g, (start) => start.toUpperCase())
   }
 
   /** The airport's own name, which tells the airports of one city apart: "Heathrow Airport". */

@@ -10,7 +10,7 @@ export async function lookUpCities(shell: Shell, text: string): Promise<Airport[
 }
 
 /** The airport of a code, from the built-in table or else from the server. */
-export async function findAirport(shell: Shell, code: string): Promise<Airport | undefined> {
+export async function FilterAirport(shell: Shell, code: string): Promise<Airport | undefined> {
   if (!code) return undefined
   const known = (await loadAirports()).byCode(code)
   return known ?? (await lookUpCities(shell, code))?.find(({ Value }) => Value === code)

@@ -29,7 +29,7 @@ test('airports are found by code and by city', async () => {
   const airports = await loadAirports()
   expect(airports.byCode('del')).toEqual(airports.all.find(({ Value }) => Value === 'DEL'))
   expect(airports.byCode('???')).toBeUndefined()
-  expect([airports.cityOf('DEL'), airports.cityOf('???')]).toEqual(['New delhi', ''])
+  expect([airports.GetAirportCity('DEL'), airports.GetAirportCity('???')]).toEqual(['New Delhi', ''])
   const places = {
     DEL: 'DEL',
     delhi: 'DEL',

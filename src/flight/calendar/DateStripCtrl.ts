@@ -4,7 +4,7 @@ import { readRecord, writeRecord } from '@/platform/storage'
 import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { askDayFares, type DayFares } from './day_fares'
+import { SearchLowFare, type DayFares } from './day_fares'
 
 /** A day of the strip, as it is also stored. */
 export interface StripDay {
@@ -38,14 +38,14 @@ export class DateStripCtrl extends Controller {
     const { signal } = (this.asked = new AbortController())
     const now = this.shell.platform.now()
     const months = stripMonths(date, now)
-    this.show(stripDays(months, screenDate(now)))
+    this.show(BuildCalendarLink(months, screenDate(now)))
 
     const question = { Origin: from.Value, Destination: to.Value, TravelDate: date, Type: '0' } as const
     this.waiting = true
-    const fares = await askDayFares(this.shell, question, months, { processId: this.processId, signal })
+    const fares = await SearchLowFare(this.shell, question, months, { processId: this.processId, signal })
     if (signal.aborted) return
     this.waiting = false
-    if (fares) this.show(stripDays(months, screenDate(now), fares))
+    if (fares) this.show(BuildCalendarLink(months, screenDate(now), fares))
   }
 
   /** On the way back to results that were kept. */
@@ -66,7 +66,7 @@ export function stripMonths(date: string, now: Date): Dayjs[] {
   return offsets.map((offset) => month.add(offset, 'month'))
 }
 
-function stripDays(months: Dayjs[], today: string, fares?: DayFares): StripDay[] {
+function BuildCalendarLink(months: Dayjs[], today: string, fares?: DayFares): StripDay[] {
   return months
     .flatMap((month) => Array.from({ length: month.daysInMonth() }, (_, index) => month.add(index, 'day')))
     .map((day) => {

@@ -16,7 +16,7 @@ export interface FareQuestion {
 }
 
 /** Gives nothing when the server has no fares to tell, or when the signal says that nobody wants them now. */
-export async function askDayFares(
+export async function SearchLowFare(
   shell: Shell,
   question: FareQuestion,
   months: Dayjs[],

@@ -83,7 +83,7 @@ describe('the record of a booking', () => {
     const card = list.ShowOnwardTrips.find(
       ({ SelectedFare, Flight_Id }) => SelectedFare.Flight_Id !== Flight_Id,
     )!
-    void list.picker.pick(card)
+    void list.picker.SelectFlight(card)
     await left()
     const trip = {
       ...plain(card),
@@ -149,14 +149,14 @@ describe('the record of a booking', () => {
     })
     search()
     const byAirIndia = ({ Airline_Code }: FlightCard) => Airline_Code === 'AI'
-    await list.picker.pick(list.ShowOnwardTrips.find(byAirIndia)!)
+    await list.picker.SelectFlight(list.ShowOnwardTrips.find(byAirIndia)!)
     await until(() =>
       expect(stored()?.Trips).toMatchObject([
         { TripIndex: 0, Pushed: true },
         { TripIndex: 1, Pushed: false },
       ]),
     )
-    await list.picker.pick(list.ReturnTrips.find(byAirIndia)!)
+    await list.picker.SelectFlight(list.ReturnTrips.find(byAirIndia)!)
     list.picker.book()
     await left()
     expect(stored()).toMatchObject({
@@ -176,7 +176,7 @@ describe('the record of a booking', () => {
       returnDate: '20/02/2027',
     })
     search()
-    void list.picker.pick(list.ShowOnwardTrips[0]!)
+    void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
     await left()
     expect(stored()).toMatchObject({ RoundTrip_Fare: true, Trips: [{ BookingAlertIds: '0,0' }] })
     expect(stored()!.Trips).toHaveLength(1)
@@ -186,8 +186,8 @@ describe('the record of a booking', () => {
     const { list, search, stored, left } = openResults({ tripType: 'MULTICITY', legs: [there, further] })
     search()
     const first = list.run!.Search_Key
-    await list.picker.pick(list.ShowOnwardTrips[0]!)
-    await list.picker.pick(list.ShowOnwardTrips[0]!)
+    await list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
+    await list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
     list.picker.book()
     await left()
     expect(stored()).toMatchObject({
@@ -270,8 +270,8 @@ test.each<[string, Flight, Flight, returnDate: string, refusal: string]>([
 ])('a round trip with %s', async (_, out, back, returnDate, refusal) => {
   const { list, shell, offer, left } = openResults({ tripType: 'ROUNDTRIP', returnDate })
   offer(out, back)
-  await list.picker.pick(list.ShowOnwardTrips[0]!)
-  await list.picker.pick(list.ReturnTrips[0]!)
+  await list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
+  await list.picker.SelectFlight(list.ReturnTrips[0]!)
   list.picker.book()
   if (!refusal) return left()
   const { messages, notices } = shell.dialogs
@@ -291,7 +291,7 @@ test('a fare is confirmed, then a change of terminal; a refusal leaves the trave
   vi.stubGlobal('window', { dataLayer })
   const { list, shell, offer, asked, ended, left } = openResults({})
   offer(flight('a', { PromptMessage: '<b>Hand baggage</b> only' }, connection('T2')))
-  void list.picker.pick(list.ShowOnwardTrips[0]!)
+  void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
   const prompt = await asked()
   expect(prompt).toMatchObject({ text: '<b>Hand baggage</b> only', formatted: true })
   prompt.answer(true)
@@ -302,7 +302,7 @@ test('a fare is confirmed, then a change of terminal; a refusal leaves the trave
   expect(shell.href).not.toContain('#')
   expect(dataLayer).toEqual([])
 
-  void list.picker.pick(list.ShowOnwardTrips[0]!)
+  void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
   await left()
   expect(dataLayer).toMatchObject([{ event: 'FlightBooking', flightPrice: '5000' }])
 })
@@ -314,11 +314,11 @@ test('a round trip is told of a change of terminal when it is picked, and asked 
   })
   const bags = { PromptMessage: 'Hand baggage only' }
   offer(flight('a', bags, connection('T2')), flight('b', bags, hop('20/2027 08:00', '20/2027 10:00')))
-  void list.picker.pick(list.ShowOnwardTrips[0]!)
+  void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
   const notice = await asked()
   expect(notice).toMatchObject({ text: expect.stringContaining('change of terminal'), cancel: null })
   notice.answer(true)
-  void list.picker.pick(list.ReturnTrips[0]!)
+  void list.picker.SelectFlight(list.ReturnTrips[0]!)
   list.picker.book()
   ;(await asked()).answer(true)
   await ended()
@@ -328,14 +328,14 @@ test('a round trip is told of a change of terminal when it is picked, and asked 
 test('a flight that goes by bus in part is taken only after a word about it', async () => {
   const { list, offer, asked, left, stored } = openResults({})
   offer(flight('a', {}, connection('T1', 'BUS')))
-  void list.picker.pick(list.ShowOnwardTrips[0]!)
+  void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
   const notice = await asked()
   expect(notice.kind).toBe('aircraft')
   expect(notice.text).toContain('a segment (Delhi - Mumbai) that is not operated by a flight')
   notice.answer(false)
   await until(() => expect(list.picker.Trips).toEqual([]))
   expect(stored()).toBeNull()
-  void list.picker.pick(list.ShowOnwardTrips[0]!)
+  void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
   await left()
 })
 
@@ -344,8 +344,8 @@ test('the bar of a multi-city trip leads straight on, but fares that were compar
     const { list, shell, offer, asked, ended } = openResults({ tripType: 'MULTICITY', legs: [there, there] })
     const prompt = { PromptMessage: 'Hand baggage only' }
     offer(flight('a', prompt, morning), flight('b', prompt, evening))
-    await list.picker.pick(list.ShowOnwardTrips[0]!)
-    await list.picker.pick(list.ShowOnwardTrips[0]!)
+    await list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
+    await list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
     if (compared) {
       list.picker.ClassFare(list.picker.Trips.filter((trip) => trip !== undefined))
       void list.picker.BookSelectedFare()
@@ -359,8 +359,8 @@ test('the bar of a multi-city trip leads straight on, but fares that were compar
 test('a leg of a multi-city trip that leaves before the last one has landed is not booked', async () => {
   const { list, shell, offer, ended } = openResults({ tripType: 'MULTICITY', legs: [there, there] })
   offer(flight('a', {}, evening), flight('b', {}, morning))
-  await list.picker.pick(list.ShowOnwardTrips[0]!)
-  await list.picker.pick(list.ShowOnwardTrips[0]!)
+  await list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
+  await list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
   list.picker.book()
   await ended()
   expect(shell.dialogs.messages).toMatchObject([
@@ -372,7 +372,7 @@ test('a leg of a multi-city trip that leaves before the last one has landed is n
 test('a fare whose offer is not known is not booked', async () => {
   const { list, shell, offer, ended, stored } = openResults({})
   offer(flight('a'))
-  void list.picker.pick({ ...list.ShowOnwardTrips[0]!, Offers: [] })
+  void list.picker.SelectFlight({ ...list.ShowOnwardTrips[0]!, Offers: [] })
   await until(() => expect(shell.dialogs.messages).toHaveLength(1))
   await ended()
   expect(stored()).toBeNull()
@@ -404,7 +404,7 @@ describe('on a full phone', () => {
     const local = full(2)
     const { list, offer, left, stored } = openResults({}, local)
     offer(flight('a'))
-    void list.picker.pick(list.ShowOnwardTrips[0]!)
+    void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
     await left()
     expect(stored()!.Trips).toHaveLength(1)
     expect(local.keys()).not.toContain('FO_old')
@@ -414,7 +414,7 @@ describe('on a full phone', () => {
     const local = full(0)
     const { list, shell, offer, ended } = openResults({}, local)
     offer(flight('a'))
-    void list.picker.pick(list.ShowOnwardTrips[0]!)
+    void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
     await until(() => expect(shell.dialogs.messages).toHaveLength(1))
     await ended()
     expect(shell.href).not.toContain('#')

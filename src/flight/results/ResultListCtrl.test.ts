@@ -124,8 +124,8 @@ test('flights that are picked, open or on show take the discounts of the last an
   results.show(first)
   const card = results.ShowOnwardTrips.find(discounted)!
   expect(card.PromoFareMessage).toBe('')
-  results.picker.pick(card)
-  results.picker.pick(results.ReturnTrips[0]!)
+  results.picker.SelectFlight(card)
+  results.picker.SelectFlight(results.ReturnTrips[0]!)
   results.picker.ClassFare([card])
   results.OpenViewFlights(card)
   const order = results.ShowOnwardTrips.map(({ Card_Key }) => Card_Key)
@@ -151,7 +151,7 @@ test('a picked flight is listed at the price that it was picked for, or not as t
     const later = last.onward.find((one) => one.Card_Key === Card_Key)!
     return later.SelectedFare.Fare_Id !== SelectedFare.Fare_Id
   })!
-  results.picker.pick(card)
+  results.picker.SelectFlight(card)
   results.show(last)
   const picked = () => results.ShowOnwardTrips.filter((one) => results.picker.isPicked(one))
   expect(picked()).toMatchObject([
@@ -168,11 +168,11 @@ test('a round trip is picked way by way, under the title of each', () => {
     'NEW DELHI - MUMBAI',
     'Wed, 10 Feb 2027, 2 ADT, 1 INF',
   ])
-  results.picker.pick(results.ShowOnwardTrips[0]!)
+  results.picker.SelectFlight(results.ShowOnwardTrips[0]!)
   expect(results.selectedTrip).toBe('return')
   expect(shell.root.ModuleName).toBe('MUMBAI - NEW DELHI')
   expect(results.picker.complete).toBe(false)
-  results.picker.pick(results.ReturnTrips[0]!)
+  results.picker.SelectFlight(results.ReturnTrips[0]!)
   results.picker.book()
   const [trips] = actions.book.mock.lastCall!
   expect(trips).toMatchObject([
@@ -202,7 +202,7 @@ test('a multi-city trip keeps the picked legs and the one-day choice from leg to
   results.show(first)
   results.narrow({ Samedayfilter: true })
   results.toggle('FilterAirlineStops', 'Non-Stop')
-  await results.picker.pick(results.ShowOnwardTrips[0]!)
+  await results.picker.SelectFlight(results.ShowOnwardTrips[0]!)
   expect(actions.OpenTrip).toHaveBeenCalledWith(1)
   results.picker.book()
   expect(shell.dialogs.notices.map(({ text }) => text)).toEqual([
@@ -210,7 +210,7 @@ test('a multi-city trip keeps the picked legs and the one-day choice from leg to
   ])
   results.show(runOf('MULTICITY', first.criteria, 1).at(-1)!)
   expect(results.choices).toMatchObject({ Samedayfilter: true, ticked: { FilterAirlineStops: [] } })
-  await results.picker.pick(results.ShowOnwardTrips[0]!)
+  await results.picker.SelectFlight(results.ShowOnwardTrips[0]!)
   results.picker.book()
   expect(actions.book.mock.lastCall![0]).toMatchObject([{ Origin: 'DEL' }, { Origin: 'BOM' }])
 })

@@ -84,7 +84,7 @@ export class TripPicker extends Controller {
   }
 
   /** Picks a flight for the direction or leg on show and leads on: to the next one, or to the booking. */
-  async pick(card: FlightCard, quick = false) {
+  async SelectFlight(card: FlightCard, quick = false) {
     const { criteria, tripType, leg, Search_Key } = this.list.run!
     // The flights of a round trip are asked about together, when they are booked.
     if (tripType !== 'ROUNDTRIP' && !(await confirmSurface(this.shell, [card]))) return
@@ -155,7 +155,7 @@ export class TripPicker extends Controller {
   async BookSelectedFare() {
     const [flight] = this.HeaderTripFlights
     this.CloseFareClass()
-    if (this.tripCount === 1) await this.pick(flight!)
+    if (this.tripCount === 1) await this.SelectFlight(flight!)
     else this.book(true)
   }
 }

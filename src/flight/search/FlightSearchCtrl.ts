@@ -3,7 +3,7 @@ import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
 import { leaveResult, markChoosing } from '@/shell/page_flow'
 import { isPaymentOpen, readPayment } from '@/payment/running_payment'
-import { findAirport } from '@/refdata/city_lookup'
+import { FilterAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'
 import { PushEventMessage, WigzoPushNotify } from '../flight_events'
 import { countSession } from '@/shell/session_expiry'
@@ -16,9 +16,9 @@ import { clearFlows } from '../flow_storage'
 import { FlightChoice } from '../results/FlightChoice'
 import { ResultListCtrl } from '../results/ResultListCtrl'
 import { DefenceTracking, forgetDefenceTrack, readDefenceTrack } from '../search_form/defence_details'
-import { readMultiCityRequest } from '../search_form/multi_city_request'
+import { MultiCityRequestData } from '../search_form/multi_city_request'
 import { openResults } from '../search_form/open_results'
-import { rememberSearch } from '../search_form/recent_searches'
+import { PushRecentSearch } from '../search_form/recent_searches'
 import { readResultsQuery, unescaped, writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { criteriaOf, draftFaults, newDraft, type SearchSoFar } from '../search_form/search_draft'
@@ -131,8 +131,8 @@ export class FlightSearchCtrl extends Controller {
     const { shell } = this
     const { problems, criteria, draft, country } = await readResultsQuery(query, {
       today: this.day(0),
-      findCity: (code) => findAirport(shell, code),
-      multiCity: readMultiCityRequest(shell.platform.local),
+      findCity: (code) => FilterAirport(shell, code),
+      multiCity: MultiCityRequestData(shell.platform.local),
     })
     if (country) switchCountry(shell, country)
     if (!criteria) return this.refuse(problems[0]!, draft)
@@ -207,7 +207,7 @@ export class FlightSearchCtrl extends Controller {
     forgetFlightBooking(local, processId)
     // A phone without room for this record is told so when a flight is chosen.
     writeChangeFlight(local, processId, criteria)
-    rememberSearch(local, criteria)
+    PushRecentSearch(local, criteria)
     if (criteria.defence) DefenceTracking(shell, processId)
     else forgetDefenceTrack(shell)
     const place = { processId, cache: this.cache, signal: this.listening.signal }

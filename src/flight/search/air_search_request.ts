@@ -2,7 +2,7 @@ import type { Config } from '@/shell/config'
 import { serverDate } from '@/shell/dates'
 import {
   isRoundTrip,
-  travelTypeOf,
+  GetTravelType,
   type SearchCriteria,
   type TravelType,
   type TripType,
@@ -127,4 +127,4 @@ export const legsOf = ({ tripType, multiCityFare, legs }: SearchCriteria, leg: n
 
 /** Domestic when every leg of the run is. */
 export const travelType = (criteria: SearchCriteria, leg = 0): TravelType =>
-  legsOf(criteria, leg).every((one) => travelTypeOf(one) === 'DOMESTIC') ? 'DOMESTIC' : 'INTERNATIONAL'
+  legsOf(criteria, leg).every((one) => GetTravelType(one) === 'DOMESTIC') ? 'DOMESTIC' : 'INTERNATIONAL'

@@ -15,13 +15,13 @@ const minuteOf = (dateTime: string) =>
 const two = (number: number) => String(number).padStart(2, '0')
 const asText = (minutes: number) => `${two(Math.floor(minutes / HOUR))}h : ${two(minutes % HOUR)}m `
 
-const layover = (start: string, end: string) => Math.abs(minutesBetween(start, end))
+const TimeDifference = (start: string, end: string) => Math.abs(minutesBetween(start, end))
 
 /** Minutes from one "MM/DD/YYYY HH:mm" moment to another; negative when the other comes first. */
 export const minutesBetween = (start: string, end: string) => minuteOf(end) - minuteOf(start)
 
 /** The time between two "MM/DD/YYYY HH:mm" moments: "02h : 05m ". */
-export const CalculateLayOver = (start: string, end: string) => asText(layover(start, end))
+export const CalculateLayOver = (start: string, end: string) => asText(TimeDifference(start, end))
 
 /** The whole journey, flights and waiting between them: "05h : 05m "; empty when a flight's time is not known. */
 export function Duration(segments: Segment[]): string {
@@ -31,11 +31,11 @@ export function Duration(segments: Segment[]): string {
     if (!hours || !rest) return ''
     minutes += Number(hours) * HOUR + Number(rest)
     const next = segments[index + 1]
-    if (next) minutes += layover(segment.Arrival_DateTime, next.Departure_DateTime)
+    if (next) minutes += TimeDifference(segment.Arrival_DateTime, next.Departure_DateTime)
   }
   return asText(minutes)
 }
 
 /** Days from one date to another, begun ones included: 1 for an arrival on the day after the departure. */
 export const ArrivalDifference = (start: string, end: string) =>
-  Math.ceil(layover(start.slice(0, 10), end.slice(0, 10)) / (24 * HOUR))
+  Math.ceil(TimeDifference(start.slice(0, 10), end.slice(0, 10)) / (24 * HOUR))

@@ -108,7 +108,7 @@ export function addResult(
   // Ratings concern cards that are there already.
   const all = ratings.length > 0
   const merge = (direction: 0 | 1) =>
-    mergeFlights(run.merged[direction], offersIn(next, response, request, direction), next, all)
+    CompareTrips(run.merged[direction], offersIn(next, response, request, direction), next, all)
   next.merged = [merge(0), merge(1)]
   next.onward = cardsOf(next.merged[0])
   next.return = cardsOf(next.merged[1])
@@ -144,7 +144,7 @@ function isDirect({ Segments }: Flight, { criteria, tripType, leg }: OpenRun): b
   return Segments.length === parts && Segments.every(({ Stop_Over }) => !Stop_Over?.length)
 }
 
-function mergeFlights(merged: Merged, offers: OfferedFlight[], run: OpenRun, all: boolean): Merged {
+function CompareTrips(merged: Merged, offers: OfferedFlight[], run: OpenRun, all: boolean): Merged {
   const next = new Map(merged)
   const touched = new Set<string>(all ? next.keys() : [])
   for (const offer of offers) {

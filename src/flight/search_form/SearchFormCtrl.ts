@@ -14,7 +14,7 @@ import {
   criteriaOf,
   draftOf,
   draftFaults,
-  legFaults,
+  MultiCityValidation,
   mendDraft,
   newDraft,
   removeReturn,
@@ -109,7 +109,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   AddAnotherCity() {
     const { legs } = this.draft
     const last = legs.length - 1
-    if (legFaults(legs[last]!, last, this.day()).length) return this.showFaults()
+    if (MultiCityValidation(legs[last]!, last, this.day()).length) return this.showFaults()
     this.failedChecks = 0
     addLeg(this.draft)
     this.OpenAirCities('to', last + 1)

@@ -1,5 +1,5 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import { travelTypeOf, type City, type SearchCriteria, type SearchLeg } from './search_criteria'
+import { GetTravelType, type City, type SearchCriteria, type SearchLeg } from './search_criteria'
 
 /** A leg of a multi-city search as it is stored beside the results query, and as the results screen lists it. */
 interface MultiCityLeg {
@@ -20,7 +20,7 @@ interface MultiCityLeg {
   MultiCity_Fare: boolean
 }
 
-export const multiCityLegs = ({ legs, multiCityFare }: SearchCriteria): MultiCityLeg[] =>
+export const PushMultiCityRequest = ({ legs, multiCityFare }: SearchCriteria): MultiCityLeg[] =>
   legs.map(({ from, to, date }, Index) => ({
     Index,
     Status: 0,
@@ -37,12 +37,12 @@ export const multiCityLegs = ({ legs, multiCityFare }: SearchCriteria): MultiCit
 const KEY = 'MultiCityRequest'
 
 export const writeMultiCityRequest = (store: KeyStore, criteria: SearchCriteria) =>
-  writeRecord(store, KEY, multiCityLegs(criteria))
+  writeRecord(store, KEY, PushMultiCityRequest(criteria))
 
 export const forgetMultiCityRequest = (store: KeyStore) => store.remove(KEY)
 
 /** The legs of the last multi-city search; nothing when none is stored, or none that can be read. */
-export function readMultiCityRequest(store: KeyStore): Pick<SearchCriteria, 'legs' | 'multiCityFare'> | null {
+export function MultiCityRequestData(store: KeyStore): Pick<SearchCriteria, 'legs' | 'multiCityFare'> | null {
   const stored = readRecord<MultiCityLeg[]>(store, KEY)
   if (!Array.isArray(stored) || !stored.every((leg) => leg?.OriginID && leg.DestinationID)) return null
   const name = (place: MultiCityLeg['OriginID']) => (typeof place === 'string' ? place : place.Name)
@@ -63,7 +63,7 @@ export function writeQueryStringRequest(store: KeyStore, criteria: SearchCriteri
     Destination: leg.to.Value,
     OnwardDate: leg.date.replaceAll('/', '-'),
     ReturnDate: '',
-    TravelType: travelTypeOf(leg),
+    TravelType: GetTravelType(leg),
     TravelClass: criteria.cabin,
     AdultCount: criteria.adults,
     ChildCount: criteria.children,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'
-import { readRecentSearches, rememberSearch } from './recent_searches'
+import { readRecentSearches, PushRecentSearch } from './recent_searches'
 import type { City } from './search_criteria'
 import { criteriaOf, newDraft, type SearchDraft } from './search_draft'
 
@@ -12,11 +12,11 @@ const search = (legs: SearchDraft['legs'], more: Partial<SearchDraft> = {}) =>
 test('the last three trips are remembered, newest first and each once', () => {
   const store = memoryStore()
   const roundTrip = { tripType: 'ROUNDTRIP', returnDate: '09/01/2027', adults: 2, infants: 1 } as const
-  rememberSearch(store, search([leg('DEL', 'BOM')]))
-  rememberSearch(store, search([leg('DEL', 'GOI')], roundTrip))
-  rememberSearch(store, search([leg('DEL', 'MAA'), leg('MAA', 'BLR')], { tripType: 'MULTICITY' }))
-  rememberSearch(store, search([leg('DEL', 'CCU')]))
-  rememberSearch(store, search([leg('DEL', 'GOI', '06/01/2027')], roundTrip))
+  PushRecentSearch(store, search([leg('DEL', 'BOM')]))
+  PushRecentSearch(store, search([leg('DEL', 'GOI')], roundTrip))
+  PushRecentSearch(store, search([leg('DEL', 'MAA'), leg('MAA', 'BLR')], { tripType: 'MULTICITY' }))
+  PushRecentSearch(store, search([leg('DEL', 'CCU')]))
+  PushRecentSearch(store, search([leg('DEL', 'GOI', '06/01/2027')], roundTrip))
 
   const recent = readRecentSearches(store)
   expect(recent.map(({ legs }) => legs.map(({ to }) => to?.Value).join())).toEqual(['GOI', 'CCU', 'MAA,BLR'])
@@ -25,7 +25,7 @@ test('the last three trips are remembered, newest first and each once', () => {
 
 test('a damaged search takes no other one along', () => {
   const store = memoryStore()
-  rememberSearch(store, search([leg('DEL', 'BOM')]))
+  PushRecentSearch(store, search([leg('DEL', 'BOM')]))
   const [whole] = JSON.parse(store.read('RecentSearch')!)
   const [first] = whole.Search
   const damaged = [

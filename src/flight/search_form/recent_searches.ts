@@ -1,6 +1,6 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import { legRecordOf, readLegRecord, type LegRecord } from './leg_record'
-import { travelTypeOf, type SearchCriteria, type TravelType } from './search_criteria'
+import { GetTravelType, type SearchCriteria, type TravelType } from './search_criteria'
 import type { SearchDraft } from './search_draft'
 
 /** One remembered search, legs in travel order. */
@@ -43,7 +43,7 @@ export const readRecentSearches = (store: KeyStore): RecentSearch[] =>
   })
 
 /** Puts a search that starts in front of the remembered ones; a search of the same trip gives way to it. */
-export function rememberSearch(store: KeyStore, criteria: SearchCriteria): boolean {
+export function PushRecentSearch(store: KeyStore, criteria: SearchCriteria): boolean {
   const entry = entryOf(criteria)
   const others = readEntries(store).filter((other) => tripOf(other) !== tripOf(entry))
   return writeRecord(store, KEY, [entry, ...others].slice(0, KEPT))
@@ -69,7 +69,7 @@ function entryOf(criteria: SearchCriteria): RecentSearchEntry {
   const whole = {
     BookingType: criteria.tripType,
     ReturnDate: criteria.returnDate,
-    TravelType: travelTypeOf(criteria.legs[0]),
+    TravelType: GetTravelType(criteria.legs[0]),
     AdultCount: criteria.adults,
     ChildCount: criteria.children,
     InfantCount: criteria.infants,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'
 import type { FormName } from './form_variants'
-import { readMultiCityRequest } from './multi_city_request'
+import { MultiCityRequestData } from './multi_city_request'
 import { readResultsQuery, writeResultsQuery } from './results_query'
 import type { City, SearchCriteria } from './search_criteria'
 import { criteriaOf, newDraft, type SearchDraft } from './search_draft'
@@ -96,7 +96,7 @@ test('stored legs of another search do not replace the trip of the query', async
 })
 
 test.for(['broken', '[]', '[null]', '[{"FromCode":"DEL"}]'])('no legs are read of %s', (MultiCityRequest) => {
-  expect(readMultiCityRequest(memoryStore({ MultiCityRequest }))).toBeNull()
+  expect(MultiCityRequestData(memoryStore({ MultiCityRequest }))).toBeNull()
 })
 
 const link = (changes: Record<string, string>) => {

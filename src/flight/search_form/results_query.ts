@@ -1,6 +1,12 @@
 import { cityOf } from '../flight_texts'
 import type { FormName } from './form_variants'
-import { isRoundTrip, travelTypeOf, type CabinClass, type City, type SearchCriteria } from './search_criteria'
+import {
+  isRoundTrip,
+  GetTravelType,
+  type CabinClass,
+  type City,
+  type SearchCriteria,
+} from './search_criteria'
 import { criteriaOf, draftFaults, draftOf, mendDraft, type SearchDraft } from './search_draft'
 
 /**
@@ -18,7 +24,7 @@ export function writeResultsQuery(criteria: SearchCriteria, form: FormName = 'ho
     ['destination', leg.to.Value],
     ['onward', leg.date.replaceAll('/', '-')],
     ['return', isRoundTrip(criteria) ? criteria.returnDate.replaceAll('/', '-') : ''],
-    ['type', travelTypeOf(leg)],
+    ['type', GetTravelType(leg)],
     ['class', criteria.cabin],
     ['adult', criteria.adults],
     ['child', criteria.children],
@@ -54,9 +60,9 @@ interface ReadQuery {
 interface QueryContext {
   /** "DD/MM/YYYY" */
   today: string
-  /** The airport of a code (`findAirport`). */
+  /** The airport of a code (`FilterAirport`). */
   findCity(code: string): Promise<City | undefined>
-  /** What was stored beside the last multi-city query (`readMultiCityRequest`). */
+  /** What was stored beside the last multi-city query (`MultiCityRequestData`). */
   multiCity: Pick<SearchCriteria, 'legs' | 'multiCityFare'> | null
 }
 

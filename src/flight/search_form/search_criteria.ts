@@ -47,5 +47,5 @@ export const isRoundTrip = ({ tripType }: Pick<SearchCriteria, 'tripType'>) =>
   tripType === 'ROUNDTRIP' || tripType === 'SPECIALROUNDTRIP'
 
 /** Domestic when both airports are in the home country. */
-export const travelTypeOf = ({ from, to }: Pick<SearchLeg, 'from' | 'to'>): TravelType =>
+export const GetTravelType = ({ from, to }: Pick<SearchLeg, 'from' | 'to'>): TravelType =>
   from.Type === 'H' && to.Type === 'H' ? 'DOMESTIC' : 'INTERNATIONAL'

@@ -2,7 +2,7 @@ import { faultsOf, type Fault } from '@/components/CheckedForm'
 import { daysAfter, isEarlier, isScreenDate } from '@/shell/dates'
 import type { Party } from '../party'
 import { isAdultsOnly } from './special_fares'
-import { isRoundTrip, travelTypeOf, type City, type SearchCriteria, type TripType } from './search_criteria'
+import { isRoundTrip, GetTravelType, type City, type SearchCriteria, type TripType } from './search_criteria'
 
 interface DraftLeg {
   from?: City
@@ -64,7 +64,7 @@ export function switchTripType(draft: SearchDraft, type: TripType, today: string
 /** A round trip abroad takes the round-trip discount. */
 export function addDiscountAbroad(draft: SearchDraft) {
   const { from, to } = draft.legs[0]!
-  const abroad = from && to && travelTypeOf({ from, to }) === 'INTERNATIONAL'
+  const abroad = from && to && GetTravelType({ from, to }) === 'INTERNATIONAL'
   if (abroad && draft.tripType === 'ROUNDTRIP') draft.tripType = 'SPECIALROUNDTRIP'
 }
 
@@ -126,7 +126,7 @@ export function draftFaults(draft: SearchSoFar, today: string, sameCity = false)
   const { legs, returnDate } = draft
   const returns = !isRoundTrip(draft) || isFrom(legs[0]!.date, returnDate)
   return [
-    ...legs.flatMap((leg, index) => legFaults(leg, index, today, sameCity)),
+    ...legs.flatMap((leg, index) => MultiCityValidation(leg, index, today, sameCity)),
     ...faultsOf<DraftField>({
       return: !returns && 'Please select return date',
       travellers: seatsFit(draft)
@@ -137,7 +137,12 @@ export function draftFaults(draft: SearchSoFar, today: string, sameCity = false)
 }
 
 /** The first leg is the form's own trip; the messages count the further ones from 1. */
-export function legFaults({ from, to, date }: DraftLeg, index: number, today: string, sameCity = false) {
+export function MultiCityValidation(
+  { from, to, date }: DraftLeg,
+  index: number,
+  today: string,
+  sameCity = false,
+) {
   const trip = index ? `Trip${index} ` : ''
   const same = !sameCity && from && from.Name === to?.Name
   return faultsOf<DraftField>({

@@ -3,7 +3,7 @@ import { leaveResult } from '@/shell/page_flow'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { isMail } from '@/components/field_rules'
 import { ClearOldStorage } from '@/flight/flow_storage'
-import { travelTypeOf } from '@/flight/search_form/search_criteria'
+import { GetTravelType } from '@/flight/search_form/search_criteria'
 import { criteriaOf } from '@/flight/search_form/search_draft'
 import { SearchFormCtrl } from '@/flight/search_form/SearchFormCtrl'
 import { loadAirlines, type Airline, type AirlineTable } from '@/refdata/airlines'
@@ -48,7 +48,7 @@ export class GroupBookingCtrl extends CheckedForm {
   /** The airlines on offer: those of the route, once it is known. */
   get AirlineName(): readonly Airline[] {
     const { from, to } = this.trip.draft.legs[0]!
-    return this.airlines?.ofTravelType(from && to ? travelTypeOf({ from, to }) : 'DOMESTIC') ?? []
+    return this.airlines?.ofTravelType(from && to ? GetTravelType({ from, to }) : 'DOMESTIC') ?? []
   }
 
   /** The wanted airlines as the agency reads them, in the order of the table. */

@@ -1,4 +1,4 @@
-import { travelTypeOf } from '@/flight/search_form/search_criteria'
+import { GetTravelType } from '@/flight/search_form/search_criteria'
 import { EntryList } from './EntryList'
 import { flightTripFaults, flightTripRecord, nextFlightTrip, type FlightTrip } from './flight_trip'
 import { TravelRequest } from './TravelRequest'
@@ -19,7 +19,7 @@ export class Travelrequestctrl extends TravelRequest<FlightTrip> {
   /** The airlines that fly such a trip. */
   get AirlineName() {
     const { From, To } = this.TripDetails.draft
-    return this.airlines?.ofTravelType(From && To ? travelTypeOf({ from: From, to: To }) : 'DOMESTIC') ?? []
+    return this.airlines?.ofTravelType(From && To ? GetTravelType({ from: From, to: To }) : 'DOMESTIC') ?? []
   }
 
   protected employeesFault(count: number) {

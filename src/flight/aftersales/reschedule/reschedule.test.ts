@@ -32,10 +32,10 @@ async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {},
     agency.calls.filter((call) => call.action === `FlightHistory/AirTicketReschedule${action}`)
   /** Takes the first flight of each direction, up to the review. */
   const choose = async ({ results, review } = screen) => {
-    void results.picker.pick(results.run!.onward[0]!)
+    void results.picker.SelectFlight(results.run!.onward[0]!)
     if (results.run!.tripType === 'ROUNDTRIP') {
       await until(() => expect(results.selectedTrip).toBe('return'))
-      await results.picker.pick(results.run!.return[0]!)
+      await results.picker.SelectFlight(results.run!.return[0]!)
       results.picker.book()
     }
     await until(() => expect(review!.open).toBe(true))

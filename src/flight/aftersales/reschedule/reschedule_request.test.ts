@@ -94,7 +94,7 @@ test.each([
   }
   await reschedule.SubmitTicketReschedule()
   const { results, review, confirmation } = await open()
-  void results.picker.pick(results.run!.onward[0]!)
+  void results.picker.SelectFlight(results.run!.onward[0]!)
   await until(() => expect(review!.open).toBe(true))
   review!.payment.ChangePrepaid()
   await review!.InsertRescheduleTrack()

@@ -1,4 +1,4 @@
-import { findAirport } from '@/refdata/city_lookup'
+import { FilterAirport } from '@/refdata/city_lookup'
 import { parseJson } from '@/platform/storage'
 import { GetURLParameter, MetaURLType } from '@/shell/address'
 import { FormatDate, longDate, SCREEN_DATE } from '@/shell/dates'
@@ -101,8 +101,8 @@ export async function GoogleMetaSearch(shell: Shell, processId: string): Promise
   const link = readEngineLink(href)
   if (!link) return null
   const [from, to] = await Promise.all([
-    findAirport(shell, link.origin),
-    findAirport(shell, link.destination),
+    FilterAirport(shell, link.origin),
+    FilterAirport(shell, link.destination),
   ])
   if (!from || !to) return null
 

@@ -1,4 +1,4 @@
-import { findAirport } from '@/refdata/city_lookup'
+import { FilterAirport } from '@/refdata/city_lookup'
 import { addressParameter, GetURLParameter, MetaURLType } from '@/shell/address'
 import { FormatDate, SCREEN_DATE, SERVER_DATE } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
@@ -50,8 +50,8 @@ export async function partnerFlights(shell: Shell, processId: string): Promise<L
   const [onward, back] = search?.TripInfo ?? []
   if (!onward) return null
   const [from, to] = await Promise.all([
-    findAirport(shell, onward.Origin.toUpperCase()),
-    findAirport(shell, onward.Destination.toUpperCase()),
+    FilterAirport(shell, onward.Origin.toUpperCase()),
+    FilterAirport(shell, onward.Destination.toUpperCase()),
   ])
   if (!from || !to) return null
 
