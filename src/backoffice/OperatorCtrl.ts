@@ -1,4 +1,4 @@
-import { NO_COST_CENTRE } from '@/checkout/cost_centres'
+import { NO_COST_CENTRE } from '@/payment/payment_choice'
 import { readTexts } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'

@@ -23,7 +23,7 @@ function openClient() {
   const pay = async (refNo: string) => {
     const screen = await openLink(refNo)
     await until(() => expect(screen.payment.AvailablePGMode).not.toEqual([]))
-    screen.ChangePGMode(
+    void screen.payment.ChangePGMode(
       screen.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
     )
     void screen.CallPayment()

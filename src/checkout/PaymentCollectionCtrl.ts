@@ -1,6 +1,5 @@
 import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
-import type { PGInfo } from '@/payment/payment_modes'
 import { outcomeText } from '@/payment/payment_outcome'
 import { InitiatePayment } from '@/payment/payment_road'
 import { finishPayment, isReceived } from '@/payment/running_payment'
@@ -146,14 +145,9 @@ export class PaymentCollectionCtrl extends Controller {
     this.MobileNumber = ''
   }
 
-  ChangePGMode(mode: PGInfo) {
-    void this.payment.ChangePGMode(mode)
-  }
-
   async CallPayment() {
     const { shell, info, order, payment } = this
-    if (!info) return
-    if (!payment.PG_Mode) return shell.dialogs.ShowError('Please Select Payment Mode')
+    if (!info || !payment.isChosen()) return
     this.busy = true
     const base = await createPaymentBase(shell, 'link', payment, {
       Header: shell.GetHeader(this.ProcessID),

@@ -2,9 +2,6 @@ import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { accountOf, type SubRetailer } from '@/account/account_state'
 
-/** The choice that stands for no cost centre. */
-export const NO_COST_CENTRE = '99'
-
 /** Fetches the agent's active sub-retailers, which bookings offer as cost centres; false when they did not come. */
 export async function GetCostCenter(shell: Shell): Promise<boolean> {
   const outcome = await askSubRetailers(shell)

@@ -45,7 +45,7 @@ export async function createPaymentBase(
   choice: PaymentChoice,
   details: Pick<PaymentBase, Given> & Partial<Omit<PaymentBase, 'CountryCode'>>,
 ): Promise<PaymentBase> {
-  await choice.charged()
+  await choice.follow()
   if (!choice.PG_Mode) throw new Error('No payment mode has been chosen')
   const flow: PaymentFlow = paymentFlows[flowName]
   const { root, Config } = shell

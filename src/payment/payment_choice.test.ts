@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { success, refused } from '../../standin/answers'
+import { noAnswer, refused, success } from '../../standin/answers'
 import { PaymentChoice } from './payment_choice'
 import { testClient } from '../../standin/test_client'
 import type { PGInfo } from './payment_modes'
@@ -20,11 +20,11 @@ test('the modes come as an enciphered text or as a record', async () => {
 
 test('an existing booking is priced for its retailer, but only when both ids are known', async () => {
   const { shell, agency } = testClient()
-  const choice = new PaymentChoice(shell)
+  const choice = new PaymentChoice(shell, () => 1000)
   await choice.InitPG({ RetailerId: 'R1', SubRetailerId: '' })
   expect(agency.calls.at(-1)!.header.RetailerId).not.toBe('R1')
   await choice.InitPG({ RetailerId: 'R1', SubRetailerId: 'S1' })
-  await choice.ChangePGMode(credit, 1000)
+  await choice.ChangePGMode(credit)
   const { header, body } = agency.calls.at(-1)!
   expect(header).toMatchObject({ RetailerId: 'R1', SubRetailerId: 'S1' })
   expect(body.FlightObject).toMatchObject({ PaymentTypeCode: 'credit', BookingAmount: 1000 })
@@ -39,12 +39,12 @@ test('only the answer for the chosen mode counts, and a payment can wait for it'
         new Promise((resolve) => answers.push(() => resolve(charge(body.FlightObject.PaymentTypeCode)))),
     },
   })
-  const choice = new PaymentChoice(shell)
-  const earlier = choice.ChangePGMode(credit, 1000)
-  void choice.ChangePGMode(upi, 1000)
+  const choice = new PaymentChoice(shell, () => 1000)
+  const earlier = choice.ChangePGMode(credit)
+  void choice.ChangePGMode(upi)
   await expect.poll(() => answers.length).toBe(2)
   answers[1]!()
-  await choice.charged()
+  await choice.follow()
   answers[0]!()
   await earlier
   expect(choice).toMatchObject({ PaymentKey: 'key-upi', Gateway_Charges: 3, pricing: false })
@@ -59,37 +59,44 @@ test('a refused charge is none, and leaves nothing of the mode before', async ()
           : success({ GatewayCharges: 40, PaymentKey: 'key', PaymentTypeMessage: 'Slow' }),
     },
   })
-  const choice = new PaymentChoice(shell)
-  await choice.ChangePGMode(credit, 1000)
+  const choice = new PaymentChoice(shell, () => 1000)
+  await choice.ChangePGMode(credit)
   expect(choice).toMatchObject({ Gateway_Charges: 40, PaymentKey: 'key', PaymentTypeMessage: 'Slow' })
-  await choice.ChangePGMode(upi, 1000)
+  await choice.ChangePGMode(upi)
   expect(choice).toMatchObject({ Gateway_Charges: 0, PaymentKey: '', PaymentTypeMessage: '' })
 })
 
-test('a promo code gives its deals or a word', async () => {
-  const { shell } = testClient()
-  const choice = new PaymentChoice(shell)
-  await choice.GetPromoCode({ PromoCode: 'firstfly' })
-  expect(choice.DealData).toHaveLength(1)
-  void choice.GetPromoCode({ PromoCode: 'nothing' })
-  await expect.poll(() => shell.dialogs.messages[0]?.text).toBe('Please Enter Valid Promo')
-  expect(choice.DealData).toEqual([])
-})
-
-test('only the deals of the last promo code count', async () => {
-  const answers: (() => void)[] = []
-  const { shell } = testClient({
+test('the charge follows what is to be paid, and nobody pays without it', async () => {
+  const amounts: number[] = []
+  let isReached = true
+  const { shell, told } = testClient({
     actions: {
-      'Trading/GetPromoCode': ({ body }) =>
-        new Promise((resolve) =>
-          answers.push(() => resolve(success({ DealDetails: [{ DealCode: body.PromoCode }] }))),
-        ),
+      'Trading/CalculateGatewayCharges': ({ body }) => {
+        amounts.push(body.FlightObject.BookingAmount)
+        return isReached ? success({ GatewayCharges: body.FlightObject.BookingAmount / 100 }) : noAnswer()
+      },
     },
   })
-  const choice = new PaymentChoice(shell)
-  const requests = ['FIRST', 'LAST'].map((PromoCode) => choice.GetPromoCode({ PromoCode }))
-  await expect.poll(() => answers.length).toBe(2)
-  for (const answer of answers.reverse()) answer()
-  await Promise.all(requests)
-  expect(choice.DealData).toEqual([{ DealCode: 'LAST' }])
+  let toPay = 1000
+  const choice = new PaymentChoice(shell, () => toPay)
+  expect(await choice.settle()).toBe(false)
+
+  await choice.ChangePGMode(credit)
+  expect(await choice.settle()).toBe(true)
+  toPay = 2000
+  expect([await choice.settle(), choice.Gateway_Charges]).toEqual([true, 20])
+  expect(amounts).toEqual([1000, 2000])
+
+  isReached = false
+  toPay = 3000
+  expect(await choice.settle()).toBe(false)
+  expect(told()).toEqual([
+    'The fee for this payment mode could not be found. Please try again.',
+    'Please Select Payment Mode',
+  ])
+  isReached = true
+  expect([await choice.settle(), choice.Gateway_Charges]).toEqual([true, 30])
+
+  choice.ChangePrepaid()
+  expect([await choice.settle(), choice.Gateway_Charges, amounts.length]).toEqual([true, 0, 4])
 })

@@ -17,11 +17,14 @@ export interface PGDiscount {
   DisAmount?: number
 }
 
-/** One deal of a promo code; the booking screens read its value and key fields. */
-export interface Deal {
-  DealCode: string
-  [field: string]: unknown
-}
+/**
+ * What the charge of a mode is asked for: the amount, or the record that prices this product. Paying costs nothing more
+ * where it gives nothing.
+ */
+export type ToPay = (mode: PGInfo) => number | object | undefined
+
+/** The cost centre that stands for none. */
+export const NO_COST_CENTRE = '99'
 
 /** Nobody who wants to pay waits longer for an offer to save. */
 export const OFFER_PATIENCE = 5000
@@ -42,7 +45,8 @@ interface ChargeAnswer {
 
 /**
  * What a screen that takes a payment owns between "chosen" and "paid": the modes on offer, the chosen one with its
- * charge and key, the discount for another mode and the deals of a promo code.
+ * charge and key, the discount for another mode, and on whose account an agent books. The charge follows what is to be
+ * paid: `follow` asks again once that has changed, `settle` lets nobody pay before it is known.
  */
 export class PaymentChoice extends Controller {
   AvailablePGMode: PGInfo[] = []
@@ -51,6 +55,7 @@ export class PaymentChoice extends Controller {
 
   PaymentMode: '' | 'Payment_Gateway' | 'PrePaid_Money' = ''
   PG_Mode: PGInfo | null = null
+  SelectedCostCenter = NO_COST_CENTRE
   Gateway_Charges = 0
   PaymentKey = ''
   PaymentTypeMessage = ''
@@ -60,7 +65,6 @@ export class PaymentChoice extends Controller {
   chargeLost = false
 
   PGDiscountDetails: PGDiscount = {}
-  DealData: Deal[] = []
 
   biller?: Biller
   /** Ids of an existing booking's retailer, which replace the user's own in the requests. */
@@ -69,11 +73,29 @@ export class PaymentChoice extends Controller {
   /** Each choice has its number: answers to earlier ones count for nothing. */
   private run = 0
   private priced: Promise<void> = Promise.resolve()
-  /** The same for promo codes. */
-  private promoRun = 0
+  private pricedFor = ''
 
-  constructor(private readonly shell: Shell) {
+  constructor(
+    private readonly shell: Shell,
+    private readonly toPay: ToPay = () => undefined,
+  ) {
     super()
+  }
+
+  /** The one mode that can be paid with, where the product binds the payment to one. */
+  get onlyMode(): PGInfo | undefined {
+    return undefined
+  }
+
+  /** What the charge depends on now. */
+  get basis(): string {
+    const mode = this.onlyMode ?? this.PG_Mode
+    return mode ? basisOf(mode, this.chargeRequest(mode)) : ''
+  }
+
+  /** The charge is that of what is to be paid now. */
+  get isPriced(): boolean {
+    return !this.pricing && !this.chargeLost && this.pricedFor === this.basis
   }
 
   get PaymentBiller() {
@@ -98,18 +120,16 @@ export class PaymentChoice extends Controller {
     this.AvailablePGMode = offeredModes(offer.AvailablePGmodes ?? [], this.shell.Config)
   }
 
-  /**
-   * Chooses a gateway's mode and asks for its charge: `toPay` is the flight screens' charge input, or the amount.
-   * Without it the mode has no charge.
-   */
-  async ChangePGMode(mode: PGInfo, toPay?: object | number) {
+  /** Chooses a gateway's mode and asks for its charge. */
+  async ChangePGMode(mode: PGInfo) {
     this.choose('Payment_Gateway', mode)
     if (hasCheckout(mode))
       loadCheckout(this.shell.Config, gatewayOf(mode.GatewayName), this.logo).catch(() => {
         // Loaded again when the payment starts.
       })
-    if (toPay === undefined) return
-    const FlightObject = typeof toPay === 'number' ? { ...mode, BookingAmount: toPay } : toPay
+    const FlightObject = this.chargeRequest(mode)
+    this.pricedFor = basisOf(mode, FlightObject)
+    if (!FlightObject) return
     this.priced = this.CalculateGateWayCharges(FlightObject)
     await this.priced
   }
@@ -119,18 +139,26 @@ export class PaymentChoice extends Controller {
     this.choose('PrePaid_Money', null)
   }
 
-  /** True once the charge of the chosen mode is known; false when no answer came. */
-  async charged(): Promise<boolean> {
+  /** Asks for the charge again if something else is to be paid now, or if no answer came; ends once it is known. */
+  async follow() {
+    const mode = this.onlyMode ?? this.PG_Mode
+    if (mode && (this.chargeLost || this.pricedFor !== this.basis)) await this.ChangePGMode(mode)
     while (this.pricing) await this.priced
-    return !this.chargeLost
   }
 
-  /** The same, after saying so when it is not known. */
-  async isCharged(): Promise<boolean> {
-    const isKnown = await this.charged()
-    if (!isKnown)
+  /** Whether a mode is chosen; asks for one otherwise. */
+  isChosen(): boolean {
+    if (!this.PaymentMode) this.shell.dialogs.ShowError('Please Select Payment Mode')
+    return Boolean(this.PaymentMode)
+  }
+
+  /** Whether the payment can begin: a mode is chosen and its charge is known. Says so when it can't. */
+  async settle(): Promise<boolean> {
+    await this.follow()
+    if (!this.isChosen()) return false
+    if (this.chargeLost)
       void this.shell.dialogs.tell('The fee for this payment mode could not be found. Please try again.')
-    return isKnown
+    return !this.chargeLost
   }
 
   /** Asks what another payment mode would save; `flight` is the first trip with its chosen fare. */
@@ -157,23 +185,16 @@ export class PaymentChoice extends Controller {
     if (run === this.run && answer.kind === 'success') this.PGDiscountDetails = answer.data?.[0] ?? {}
   }
 
-  /** Asks for the deals of a typed promo code. */
-  async GetPromoCode(DealCodeRequest: object) {
-    const run = ++this.promoRun
-    this.DealData = []
-    const answer = await this.shell.server.post<{ DealDetails?: Deal[] }>(
-      'Trading/GetPromoCode',
-      DealCodeRequest,
-    )
-    if (run !== this.promoRun) return
-    if (answer.kind === 'success') this.DealData = answer.data?.DealDetails ?? []
-    else this.shell.tellAnswer(answer, answer.kind === 'noAnswer' ? '' : 'Please Enter Valid Promo')
+  private chargeRequest(mode: PGInfo): object | undefined {
+    const toPay = this.toPay(mode)
+    return typeof toPay === 'number' ? { ...mode, BookingAmount: toPay } : toPay
   }
 
   private choose(PaymentMode: PaymentChoice['PaymentMode'], mode: PGInfo | null) {
     this.run++
     this.PaymentMode = PaymentMode
     this.PG_Mode = mode
+    this.pricedFor = ''
     this.Gateway_Charges = 0
     this.PaymentKey = ''
     this.PaymentTypeMessage = ''
@@ -207,3 +228,7 @@ export class PaymentChoice extends Controller {
     return Data_Code<ModesAnswer>(this.shell, data) ?? {}
   }
 }
+
+/** Flights get other keys whenever they are priced, and cost the same. */
+const basisOf = (mode: PGInfo, request: object | undefined) =>
+  JSON.stringify([mode, request], (name, value) => (name === 'Flights' ? undefined : value))

@@ -73,9 +73,7 @@ async function fillInCouple({ application, shell }: Client) {
 async function confirm({ screen, shell }: Client, code: string) {
   const { choice } = screen.payment
   if (!choice.PG_Mode)
-    await screen.payment.ChangePGMode(
-      choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === code)!,
-    )
+    await choice.ChangePGMode(choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === code)!)
   void screen.BookingConfirmation()
   shell.dialogs.questions[0]!.answer(true)
 }

@@ -24,8 +24,6 @@ export class InstantTopup extends CheckedForm {
   readonly order: PaidOrder
   /** A top-up or its payment is on the way. */
   busy = false
-  /** For which the charge was asked. */
-  private pricedAmount = ''
   private modes = Promise.resolve()
 
   constructor(
@@ -36,7 +34,7 @@ export class InstantTopup extends CheckedForm {
     private readonly show: () => void,
   ) {
     super()
-    this.payment = new PaymentChoice(shell)
+    this.payment = new PaymentChoice(shell, () => Number(this.InstantAmount) || undefined)
     this.order = new PaidOrder(shell, {
       flow: 'topUp',
       texts: {
@@ -65,32 +63,19 @@ export class InstantTopup extends CheckedForm {
   async open() {
     await this.modes
     const [first] = this.payment.AvailablePGMode
-    if (first && !this.payment.PG_Mode) await this.ChangePGMode(first)
+    if (first && !this.payment.PG_Mode) await this.payment.ChangePGMode(first)
   }
 
   clear() {
     this.InstantAmount = this.InstantRemarks = ''
     this.failedChecks = 0
-    // The mode stays, what it cost doesn't.
-    if (this.payment.PG_Mode) void this.ChangePGMode(this.payment.PG_Mode)
-  }
-
-  async ChangePGMode(mode: PGInfo) {
-    this.pricedAmount = this.InstantAmount
-    await this.payment.ChangePGMode(mode, Number(this.InstantAmount) || undefined)
-  }
-
-  /** Asks what the chosen mode costs, unless that is known for this amount. */
-  CalculateCharges() {
-    const { PG_Mode, chargeLost } = this.payment
-    if (PG_Mode && (chargeLost || this.pricedAmount !== this.InstantAmount)) void this.ChangePGMode(PG_Mode)
   }
 
   /** What is paid in all, where the mode costs something; nothing while another amount is typed. */
   get price(): { rows: PriceRow[]; total: PriceRow } | null {
-    const { Gateway_Charges } = this.payment
-    if (!(Gateway_Charges > 0) || this.pricedAmount !== this.InstantAmount) return null
-    const amount = Number(this.pricedAmount)
+    const { Gateway_Charges, isPriced } = this.payment
+    if (!(Gateway_Charges > 0) || !isPriced) return null
+    const amount = Number(this.InstantAmount)
     const rows = [
       { label: 'Amount', amount },
       { label: 'Charges', amount: Gateway_Charges },
@@ -100,12 +85,10 @@ export class InstantTopup extends CheckedForm {
 
   /** Registers the top-up with the agency, and pays for it. */
   async InstantPayment() {
-    const { shell, payment } = this
+    const { payment } = this
     if (this.busy || this.check()) return
-    if (!payment.PG_Mode) return shell.dialogs.ShowError('Please Select Payment Mode')
     this.busy = true
-    this.CalculateCharges()
-    const TransactionID = (await payment.isCharged()) && (await this.register())
+    const TransactionID = (await payment.settle()) && (await this.register())
     if (TransactionID) await this.pay(TransactionID)
     this.busy = false
   }
@@ -197,6 +180,6 @@ export class InstantTopup extends CheckedForm {
     await this.modes
     const isSame = (mode: PGInfo) =>
       mode.GatewayID === PGInfo.GatewayID && mode.PaymentTypeCode === PGInfo.PaymentTypeCode
-    await this.ChangePGMode(this.payment.AvailablePGMode.find(isSame) ?? PGInfo)
+    await this.payment.ChangePGMode(this.payment.AvailablePGMode.find(isSame) ?? PGInfo)
   }
 }

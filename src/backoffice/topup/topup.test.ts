@@ -25,7 +25,7 @@ async function fill({ screen }: Client, code: string, amount = '1000') {
   await until(() => expect(instant.payment.PG_Mode).not.toBeNull())
   Object.assign(instant, { InstantAmount: amount, InstantRemarks: 'January' })
   const { AvailablePGMode } = instant.payment
-  await instant.ChangePGMode(AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === code)!)
+  await instant.payment.ChangePGMode(AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === code)!)
   return instant
 }
 

@@ -1,7 +1,7 @@
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { SavedTravellers } from '@/travellers/SavedTravellers'
-import { checkCustomers, hasPaymentMode, tellWho } from './customer_checks'
+import { checkCustomers, tellWho } from './customer_checks'
 import type { OpenBooking } from './OpenBooking'
 import { Repricing } from './Repricing'
 import { BookingReview } from './review/BookingReview'
@@ -57,7 +57,6 @@ export class BookingSteps extends Controller {
     this.step = step
     this.shell.root.ModuleName = headings[step]
     this.shell.root.ModuleDetail = ''
-    if (step === 'payment') void this.booking.payment.settle()
   }
 
   /** "Proceed" of the first step. */
@@ -81,7 +80,7 @@ export class BookingSteps extends Controller {
   async isReady(): Promise<boolean> {
     const { booking } = this
     const { payment } = booking
-    if (!hasPaymentMode(booking)) return false
+    if (!payment.isChosen()) return false
     // What is blocked stays as it was agreed.
     if (!booking.Booking_RefNo) {
       const isComplete = (await this.isComplete()) && (await this.repricing.confirmPrice())

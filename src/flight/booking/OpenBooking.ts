@@ -16,7 +16,7 @@ import { fullBooking, type BookingKind } from './booking_kind'
 import { bookingAmounts, type BookingAmounts } from './booking_amounts'
 import { isOrderOpen } from './blocking/unanswered_orders'
 import { readBookingRef, writeBookingRef } from './booking_reference'
-import { Deals } from './deals/Deals'
+import { FlightDeals } from './deals/FlightDeals'
 import { fareChange, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
 import { TravelInsurance } from './insurance/TravelInsurance'
 import { journeyOf } from './journey'
@@ -52,7 +52,7 @@ export class OpenBooking extends Controller {
   readonly vas: BookingVas
   readonly insurance: TravelInsurance
   readonly payment: FlightPayment
-  readonly deals: Deals
+  readonly deals: FlightDeals
   readonly alerts = new BookingAlerts()
   /** Each re-price has its number: answers to earlier ones count for nothing. */
   private run = 0
@@ -74,7 +74,7 @@ export class OpenBooking extends Controller {
     this.vas = new BookingVas(shell, this)
     this.insurance = new TravelInsurance(shell, this)
     this.payment = new FlightPayment(shell, this)
-    this.deals = new Deals(this)
+    this.deals = new FlightDeals(this)
     actForPartner(shell.root, record)
     this.take(record)
   }

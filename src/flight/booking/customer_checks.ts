@@ -17,9 +17,3 @@ export function tellWho({ shell, contact, travellers }: OpenBooking) {
   const { EmailID, PaxMobileNumber: MobileNo } = contact
   WigzoPushNotify(shell, 'identify', { EmailID, MobileNo, FirstName, LastName })
 }
-
-/** Whether a payment mode is chosen; asks for one otherwise. */
-export function hasPaymentMode({ shell, payment }: OpenBooking): boolean {
-  if (!payment.PaymentMode) shell.dialogs.ShowError('Please Select Payment Mode')
-  return Boolean(payment.PaymentMode)
-}

@@ -4,7 +4,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { screenAddress } from '@/shell/site_base'
 import type { Passenger } from '@/travellers/passenger'
-import { checkCustomers, hasPaymentMode, tellWho } from '../booking/customer_checks'
+import { checkCustomers, tellWho } from '../booking/customer_checks'
 import { OpenBooking } from '../booking/OpenBooking'
 import { Repricing } from '../booking/Repricing'
 import { chosenTrips } from '../booking/reprice_request'
@@ -50,6 +50,8 @@ export class QuickBookingCtrl extends Controller {
   async start() {
     const { shell, booking } = this
     booking.keep({ OwnerTravels: true })
+    // A code is for those who have one.
+    booking.deals.Promoinput = ''
     booking.travellers.takeUser()
     watch(
       () => shell.root.UserInfo,
@@ -91,7 +93,7 @@ export class QuickBookingCtrl extends Controller {
     const { booking } = this
     const isComplete = checkCustomers(booking)
     if (booking.travellers.faults.length) void this.QuickBookEditPax(0)
-    if (!isComplete || !hasPaymentMode(booking)) return false
+    if (!isComplete || !booking.payment.isChosen()) return false
     tellWho(booking)
     return true
   }

@@ -3,7 +3,6 @@ import { markPaying } from '@/shell/page_flow'
 import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { createPaymentDetails } from '@/payment/payment_details'
-import type { PGInfo } from '@/payment/payment_modes'
 import { InitiatePayment } from '@/payment/payment_road'
 import { Data_ECode } from '@/shell/ciphering'
 import { toText } from '@/shell/outside_values'
@@ -27,13 +26,9 @@ export class VisaPayment extends Controller {
     private readonly ProcessID: string,
   ) {
     super()
-    this.choice = new PaymentChoice(shell)
+    // The mode alone has its price.
+    this.choice = new PaymentChoice(shell, (mode) => mode)
     this.choice.biller = { BillerID: 0, SupplierID: 0, SubBillerCode: 0 }
-  }
-
-  /** The charge is asked for by the mode alone. */
-  async ChangePGMode(mode: PGInfo) {
-    await this.choice.ChangePGMode(mode, mode)
   }
 
   /** Books and pays; `onLeave` runs when the payment is about to begin. */
@@ -43,17 +38,10 @@ export class VisaPayment extends Controller {
     try {
       const reference = await this.book(application)
       // The charge comes last: it belongs to the mode that is paid with.
-      if (reference && (await this.isCharged())) await this.CallPayment(application, reference, onLeave)
+      if (reference && (await this.choice.settle())) await this.CallPayment(application, reference, onLeave)
     } finally {
       this.busy = false
     }
-  }
-
-  /** Whether the charge of the chosen mode is known; asks for it once more where no answer came. */
-  private async isCharged(): Promise<boolean> {
-    const { choice } = this
-    if (!(await choice.charged())) await this.ChangePGMode(choice.PG_Mode!)
-    return choice.isCharged()
   }
 
   /** Gives the booking's reference; nothing, after saying so, when there is none. */

@@ -62,7 +62,7 @@ export class RescheduleReview extends Controller {
   ) {
     super()
     this.InstaReschedule = ticket.InstaReschedule
-    this.payment = new PaymentChoice(shell)
+    this.payment = new PaymentChoice(shell, (mode) => (this.isDue ? this.chargeRequest(mode) : undefined))
     const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = ticket.TripDetails[0]!.Flights[0]!
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
   }
@@ -118,7 +118,7 @@ export class RescheduleReview extends Controller {
 
   /** Asks what the change to these flights costs, and shows it. */
   async GetReschedulePenalty(chosen = this.chosen) {
-    const { shell, ticket, payment } = this
+    const { shell, ticket } = this
     const AirRepriceRequests = chosen.map(({ Flight_Key, SelectedFare: { Fare_Id } }) => ({
       Flight_Key,
       Fare_Id,
@@ -138,8 +138,6 @@ export class RescheduleReview extends Controller {
     this.chosen = markRaw([...chosen])
     this.penalty = outcome.kind === 'success' ? markRaw({ ...outcome.data, pricedAt }) : null
     this.open = true
-    // The mode chosen for other flights has another charge for these.
-    if (payment.PG_Mode && this.isDue) this.ChangePGMode(payment.PG_Mode)
   }
 
   /** Leaves the change to the agency's staff. */
@@ -148,9 +146,9 @@ export class RescheduleReview extends Controller {
     return this.GetReschedulePenalty()
   }
 
-  ChangePGMode(mode: PGInfo) {
+  private chargeRequest(mode: PGInfo) {
     const { adults, children, infants, legs } = this.criteria
-    void this.payment.ChangePGMode(mode, {
+    return {
       SelectedFares: this.chosen[0]!.SelectedFare.FareDetails,
       FlightCount: this.chosen.length,
       Adult_Count: adults,
@@ -166,16 +164,16 @@ export class RescheduleReview extends Controller {
       Flights: this.chosen,
       GatewayName: mode.GatewayName,
       RescheduledDate: legs[0].date,
-    })
+    }
   }
 
   /** "CONFIRM": puts the request on record at the agency, then pays for it. */
   async InsertRescheduleTrack() {
     const { shell, penalty } = this
     if (this.busy || !penalty) return
-    if (this.isDue && !this.payment.PaymentMode) return shell.dialogs.ShowError('Please Select Payment Mode')
     this.busy = true
     try {
+      if (this.isDue && !(await this.payment.settle())) return
       const ProcessNo = await this.trackNumber(penalty)
       if (ProcessNo && this.InstaReschedule) await this.InitiateReschedulePayment(penalty, ProcessNo)
       else if (ProcessNo) {

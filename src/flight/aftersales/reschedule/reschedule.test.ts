@@ -44,7 +44,7 @@ async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {},
   /** The same, up to the payment window of a redirecting mode. */
   const pay = async () => {
     const review = await choose()
-    review.ChangePGMode(
+    void review.payment.ChangePGMode(
       review.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
     )
     void review.InsertRescheduleTrack()

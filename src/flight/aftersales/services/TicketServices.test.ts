@@ -34,7 +34,7 @@ function openClient(signedIn = traveller, actions?: AgencyOptions['actions']) {
     choice.SSRChange(offer, offer.options[meal]!)
     services.AddPostSSR()
     await until(() => expect(services.payment.AvailablePGMode).not.toEqual([]))
-    await services.ChangePGMode(
+    await services.payment.ChangePGMode(
       services.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
     )
     void services.MakePayment()

@@ -46,7 +46,7 @@ export class TicketServices extends Controller {
   ) {
     super()
     this.choice = this.createChoice()
-    this.payment = new PaymentChoice(shell)
+    this.payment = this.createPayment()
     this.confirmation = new ServicesConfirmation(shell, ProcessID, (purchase) => {
       this.step = null
       added(purchase)
@@ -106,15 +106,19 @@ export class TicketServices extends Controller {
   /** "Buy Now": whatever has changed since, mode and charge are chosen for this amount. */
   AddPostSSR() {
     const { Biller_Id = '', Supplier_Id = '', Airline_Code = '' } = this.pnr!.Flights[0] ?? {}
-    this.payment = new PaymentChoice(this.shell)
+    this.payment = this.createPayment()
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
     void this.payment.InitPG(retailerOf(this.record!))
     this.step = 'paying'
   }
 
-  ChangePGMode(mode: PGInfo) {
+  private createPayment() {
+    return new PaymentChoice(this.shell, (mode) => this.chargeRequest(mode))
+  }
+
+  private chargeRequest(mode: PGInfo) {
     const { choice, pnr, shell } = this
-    return this.payment.ChangePGMode(mode, {
+    return {
       PaxCount: pnr!.PAXTicketDetails.length,
       OngoingBookingAmount: 0,
       ReturnBookingAmount: 0,
@@ -125,7 +129,7 @@ export class TicketServices extends Controller {
       Flights: pnr!.Flights,
       GatewayName: mode.GatewayName,
       paymentSSRDetails: PushSSRDetails(choice),
-    })
+    }
   }
 
   /** Code of the currency that the ticket was bought in. */
@@ -163,9 +167,9 @@ export class TicketServices extends Controller {
     this.busy = true
     const { Booking_RefNo } = this.record!
     const isFromWallet = !payment.PG_Mode && choice.AddOn_Fees > 0
-    if (!(await payment.charged())) void shell.dialogs.tell('Please Try Again')
-    else if (!isFromWallet || (await this.confirmation.isSureNotPaid(Booking_RefNo)))
-      await this.PostSSRTrack()
+    const isReady =
+      (await payment.settle()) && (!isFromWallet || (await this.confirmation.isSureNotPaid(Booking_RefNo)))
+    if (isReady) await this.PostSSRTrack()
     this.busy = false
   }
 

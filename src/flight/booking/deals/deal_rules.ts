@@ -1,18 +1,13 @@
 import { serverDate } from '@/shell/dates'
+import type { PromoDeal } from '@/checkout/deals/Deals'
 import { partySum } from '../../fare_sums'
 import type { FlightBooking } from '../../flight_booking'
 import type { Party } from '../../party'
 import type { Deal } from '../../search/flight_records'
 import { chosenTrips } from '../reprice_request'
 
-/** A deal that is taken off a booking. */
-export interface AppliedDeal {
-  DealCode: string
-  /** 0 for a code that only saves the fee of the payment. */
-  value: number
-  /** What the booking claims for it; on a round trip each flight may have a deal of its own. */
-  deals: readonly Deal[]
-}
+/** On a round trip each flight may have a deal of its own. */
+export type AppliedDeal = PromoDeal<Deal>
 
 /** Codes that have to be paid in one way, at one bank or lender. */
 const lobjCustPGMode = [
@@ -32,18 +27,17 @@ export const fareDeals = (booking: FlightBooking) =>
 /** Flight-search engines link to a price that no deal lowers. */
 export const hasDeals = ({ IsGoogleMeta }: FlightBooking) => !IsGoogleMeta
 
-/** Those that can be chosen, each code once. */
-export const UniquePromoCode = (deals: readonly Deal[]) =>
-  deals.filter(
-    ({ DealCode, HiddenDealCode }, index) =>
-      !HiddenDealCode && deals.findIndex((deal) => deal.DealCode === DealCode) === index,
-  )
-
 /** The deal that a fare was advertised with. The two fares of a round trip wait for a choice. */
 export function advertisedDeal(booking: FlightBooking): AppliedDeal | null {
   const [deal] = booking.BookingType === 'ROUNDTRIP' ? [] : fareDeals(booking)
   if (!deal?.DisplayInSearch) return null
   return { ...appliedDeal([deal])!, deals: deal.DealValuePerTransaction > 0 ? [deal] : [] }
+}
+
+/** The first deal of a fare that was not advertised with it: one tap from being applied. */
+export function suggestedCode(booking: FlightBooking): string {
+  const [deal] = booking.BookingType === 'ROUNDTRIP' ? [] : fareDeals(booking)
+  return deal && !deal.DisplayInSearch ? deal.DealCode : ''
 }
 
 /** The keys by which each flight claims its deal. */

@@ -109,7 +109,7 @@ describe('the deal of a booking', () => {
 
   test('is looked up, however long that takes, unless another is chosen meanwhile', async () => {
     const answers: (() => void)[] = []
-    const { deals, apply, payment } = await openWithDeals(
+    const { deals, apply } = await openWithDeals(
       () =>
         new Promise((resolve) => answers.push(() => resolve(success({ DealDetails: [deal('FLY', 500)] })))),
     )
@@ -125,7 +125,6 @@ describe('the deal of a booking', () => {
     answers[1]!()
     await second
     expect(deals.applied).toBeNull()
-    expect(payment.DealData).toHaveLength(1)
   })
 
   test('stays when the lookup gets no answer', async () => {

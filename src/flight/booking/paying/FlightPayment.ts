@@ -1,22 +1,17 @@
-import { NO_COST_CENTRE } from '@/checkout/cost_centres'
 import { OFFER_PATIENCE, PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { Shell } from '@/shell/shell'
 import type { OpenBooking } from '../OpenBooking'
 import { paymentRule, type AppliedDeal } from '../deals/deal_rules'
 import { chosenTrips } from '../reprice_request'
-import { chargeBasis, chargeRequest } from './charge_request'
+import { chargeRequest } from './charge_request'
 
-/** How a flight booking is paid: the charge always belongs to what is paid now, and another mode may cost less. */
+/** How a flight booking is paid: its deal may ask for one mode, and another mode may cost less. */
 export class FlightPayment extends PaymentChoice {
-  /** On whose account an agent books. */
-  SelectedCostCenter = NO_COST_CENTRE
   /** Taken off since the traveller has changed to the mode on offer. */
   PGDiscount = 0
   /** Whether a mode that costs less is looked for. */
   seeksDiscount = true
-  /** What the charge of the chosen mode was asked for. */
-  private basis = ''
   private discountAsked = Promise.resolve()
   /** Ends once it is known whether another mode costs less. */
   offerKnown = Promise.resolve()
@@ -25,12 +20,12 @@ export class FlightPayment extends PaymentChoice {
     shell: Shell,
     private readonly booking: OpenBooking,
   ) {
-    super(shell)
+    super(shell, (mode) => chargeRequest(booking, mode))
   }
 
   override async ChangePGMode(mode: PGInfo) {
     this.PGDiscount = 0
-    await this.price(mode)
+    await super.ChangePGMode(mode)
     if (this.PG_Mode === mode) this.discountAsked = this.askDiscount(mode)
   }
 
@@ -40,7 +35,7 @@ export class FlightPayment extends PaymentChoice {
   }
 
   /** The one mode that the booking can be paid with, where its deal or its price depends on that. */
-  get onlyMode(): PGInfo | undefined {
+  override get onlyMode(): PGInfo | undefined {
     const { order, deals } = this.booking
     return order?.onlyMode ? this.offered(order.onlyMode) : this.ruledMode(deals.applied)
   }
@@ -53,24 +48,6 @@ export class FlightPayment extends PaymentChoice {
   private offered(code: string | undefined): PGInfo | undefined {
     const wanted = code?.toLowerCase()
     return this.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode.toLowerCase() === wanted)
-  }
-
-  /** Has mode and charge fit what is paid now. False, after saying so, when no answer comes. */
-  async settle(): Promise<boolean> {
-    const mode = this.onlyMode ?? this.PG_Mode
-    if (mode && !this.isPriced(mode)) await this.ChangePGMode(mode)
-    return this.isCharged()
-  }
-
-  private isPriced(mode: PGInfo) {
-    const basis = chargeBasis(chargeRequest(this.booking, mode))
-    return mode === this.PG_Mode && !this.chargeLost && basis === this.basis
-  }
-
-  private async price(mode: PGInfo) {
-    const toPay = chargeRequest(this.booking, mode)
-    this.basis = chargeBasis(toPay)
-    await super.ChangePGMode(mode, toPay)
   }
 
   private async askDiscount({ PaymentTypeCode }: PGInfo) {
@@ -130,7 +107,7 @@ export class FlightPayment extends PaymentChoice {
   /** Changes to the mode on offer. False when its charge can't be found. */
   async takeOffer(): Promise<boolean> {
     const { mode, saving } = this.offer!
-    await this.price(mode)
+    await super.ChangePGMode(mode)
     this.PGDiscount = saving
     return this.settle()
   }

@@ -35,8 +35,3 @@ export function chargeRequest(booking: OpenBooking, mode: PGInfo) {
     PGSSRDetails: (extras.BookingSSRDetails ?? []).map((PaymentSSRDetails) => ({ PaymentSSRDetails })),
   }
 }
-
-type ChargeRequest = ReturnType<typeof chargeRequest>
-
-/** Two requests of the same basis have the same charge: only the keys of the flights may differ. */
-export const chargeBasis = (request: ChargeRequest) => JSON.stringify({ ...request, Flights: undefined })

@@ -1,0 +1,166 @@
+import { toList, toNumber, toText } from '@/shell/outside_values'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+
+/** A deal as the agency sends it; products have further fields. */
+export interface DealRow {
+  DealCode: string
+  DealValue?: number | string
+  DealKey?: string
+  DealRamark?: string
+}
+
+/** A deal as it is shown and taken off. */
+export interface PromoDeal<Row extends DealRow = DealRow> {
+  DealCode: string
+  /** 0 for a code that only saves the fee of the payment. */
+  value: number
+  /** What the booking claims for it. On a round trip each flight may have a deal of its own. */
+  deals: readonly Row[]
+  /** Not in the list, but taken when it is typed. */
+  hidden?: boolean
+}
+
+/**
+ * Deals and promo codes: typed, listed, applied and removed. What a deal does to an amount is the product's business.
+ * So is where deals come from; as it stands here, the agency is asked for those of what is being bought, and the first
+ * one counts until another is chosen.
+ */
+export class Deals<Row extends DealRow = DealRow> extends Controller {
+  /** Codes are taken in any letter case, and shown in capitals. */
+  readonly anyCase: boolean = false
+  /** The agency is being asked for a typed code. */
+  searching = false
+  private DealData: readonly PromoDeal<Row>[] = []
+  private typed: string | null = null
+  /** A code of those on offer, or a deal that only the agency knew. */
+  private choice: { code: string } | PromoDeal<Row> | 'own' | 'none' = 'own'
+  /** Each choice has its number: answers to earlier questions count for nothing. */
+  private run = 0
+
+  constructor(protected readonly shell: Shell) {
+    super()
+  }
+
+  /** All that can be taken for what is being bought. */
+  protected get offered(): readonly PromoDeal<Row>[] {
+    return this.DealData
+  }
+
+  /** Taken off until somebody chooses. */
+  protected get own(): PromoDeal<Row> | null {
+    return this.offered[0] ?? null
+  }
+
+  /** Stands in the open field until somebody types. */
+  protected get suggested(): string {
+    return ''
+  }
+
+  /** Why a deal can't be taken now, if it can't. */
+  protected refusal(_deal: PromoDeal<Row>): string | undefined {
+    return undefined
+  }
+
+  protected match(typed: string): PromoDeal<Row> | undefined {
+    return this.offered.find(({ DealCode }) => DealCode === typed)
+  }
+
+  /** The deal of a code that is not on offer, or why there is none: an empty text when that has been said. */
+  protected async lookUp(typed: string): Promise<PromoDeal<Row> | string> {
+    return typed ? 'Please Enter Valid Promo Code' : 'Please Enter Promo Code'
+  }
+
+  /** Somebody has chosen. */
+  protected changed() {}
+
+  /** What is taken off now. */
+  get applied(): PromoDeal<Row> | null {
+    const deal = this.chosen
+    return deal && !this.refusal(deal) ? deal : null
+  }
+
+  private get chosen(): PromoDeal<Row> | null | undefined {
+    const { choice } = this
+    if (choice === 'none') return null
+    if (choice === 'own') return this.own
+    return 'code' in choice ? this.offered.find(({ DealCode }) => DealCode === choice.code) : choice
+  }
+
+  /** Those to choose from, each code once. */
+  get listed(): readonly PromoDeal<Row>[] {
+    return this.offered.filter(
+      ({ DealCode, hidden }, index, all) =>
+        !hidden && all.findIndex((deal) => deal.DealCode === DealCode) === index,
+    )
+  }
+
+  /** The code in the open field. */
+  get Promoinput(): string {
+    return this.typed ?? this.suggested
+  }
+  set Promoinput(text: string | null) {
+    this.typed = text ?? ''
+  }
+
+  /** Asks for the deals of what is being bought. Nobody is told when there are none: only this screen has asked. */
+  async GeneratePromoCode(DealCodeRequest: object) {
+    const answer = await this.GetPromoCode(DealCodeRequest)
+    if (answer.kind !== 'success') return
+    this.DealData = toList(answer.data?.DealDetails).map((row) => ({
+      DealCode: toText(row.DealCode),
+      value: toNumber(row.DealValue),
+      deals: [row],
+    }))
+  }
+
+  /** "Apply" */
+  async ApplyDeal() {
+    const { Promoinput: typed } = this
+    const known = this.match(typed)
+    if (known) return this.SelectPromoCode(known)
+    const run = ++this.run
+    this.searching = true
+    const found = await this.lookUp(typed)
+    // Another choice has been made since.
+    if (run !== this.run) return
+    this.searching = false
+    if (typeof found === 'string') this.shell.dialogs.ShowError(found)
+    else this.choose(found, found)
+  }
+
+  /** A deal of the list. */
+  SelectPromoCode(deal: PromoDeal<Row>) {
+    this.choose({ code: deal.DealCode }, deal)
+  }
+
+  ClosePromoCode() {
+    this.choose('none')
+  }
+
+  /** Something else is being bought, which brings its own deal. */
+  reset() {
+    this.forget()
+    this.typed = null
+    this.choice = 'own'
+  }
+
+  private choose(choice: Deals<Row>['choice'], deal?: PromoDeal<Row>) {
+    this.forget()
+    const refusal = deal && this.refusal(deal)
+    if (refusal) return this.shell.dialogs.ShowError(refusal)
+    this.typed = ''
+    this.choice = choice
+    this.changed()
+  }
+
+  /** What the agency is being asked for is of no use any more. */
+  private forget() {
+    this.run++
+    this.searching = false
+  }
+
+  protected GetPromoCode(DealCodeRequest: object) {
+    return this.shell.server.post<{ DealDetails?: Row[] } | null>('Trading/GetPromoCode', DealCodeRequest)
+  }
+}
