@@ -5,6 +5,7 @@ import { demoAccounts, type Account } from './account/accounts'
 import { demoMarkups, type MarkupRow } from './backoffice/markups'
 import { demoOperators, demoSubRetailers, type OperatorRow } from './backoffice/staff'
 import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
+import type { BookedHotel } from './hotel/booked_hotel'
 import type { Offer } from './hotel/offers'
 import type { PaymentOrder } from './payment/payment_order'
 import { demoFamily, type SavedRow } from './travellers/saved_travellers'
@@ -18,6 +19,7 @@ export interface Booked {
   link: null
   /** The application as it was sent. */
   visa: object
+  hotel: BookedHotel
   /** Money for an agent's wallet. */
   topUp: null
 }
@@ -30,6 +32,7 @@ export const productNames: Record<Product, string> = {
   link: 'Payment link',
   visa: 'Visa',
   topUp: 'Top-up',
+  hotel: 'Hotel',
 }
 
 /** On whose account a booking was made, and for whom. */
@@ -74,6 +77,16 @@ const cents = (amount: number) => Math.round(amount * 100)
 
 export const amountDue = ({ amount, payments }: Booking) =>
   payments.reduce((rest, payment) => rest - cents(payment.amount), cents(amount)) / 100
+
+/** What has been paid for it, whatever came back later. */
+export function priceOf({ amount, payments }: Booking) {
+  const paid = payments.filter((payment) => payment.amount > 0)
+  const sum = (amounts: number[]) => amounts.reduce((all, one) => all + cents(one), 0) / 100
+  return {
+    amount: paid.length ? sum(paid.map((payment) => payment.amount)) : amount,
+    charge: sum(paid.map(({ charge }) => charge)),
+  }
+}
 
 /** The bookings of all products. */
 class Bookings {

@@ -1,5 +1,6 @@
 import type { Account } from '../account/accounts'
-import type { Actions, Call } from '../agency'
+import { accountOf, ownerOf } from '../account/callers'
+import type { Actions } from '../agency'
 import { noAnswer, refused, success, unauthorised } from '../answers'
 import type { Booking, World } from '../world'
 import { sumOf } from './booked_flight'
@@ -11,16 +12,11 @@ const DAY = 86_400_000
 
 /** Bookings that have been made, each for its own customer or agent. The third demo login has trouble (see the README). */
 export default function historyActions(world: World): Actions {
-  const accountOf = ({ request }: Call): Account | undefined =>
-    world.accounts.get(request.headers.get('Authorization')?.replace('bearer token-', '') ?? '')
-
-  const bookingsOf = ({ user }: Account) => {
-    const owner = user.RetailerId ? { retailer: user.RetailerId } : { mobile: user.CustomerMobile }
-    return knownBookings(world)
-      .ofOwner('flight', owner)
+  const bookingsOf = (account: Account) =>
+    knownBookings(world)
+      .ofOwner('flight', ownerOf(account))
       .filter(({ state }) => state !== 'blocked')
       .sort((one, other) => other.made.getTime() - one.made.getTime())
-  }
 
   const madeWithin = (account: Account, { body }: Call) => {
     const from = new Date(body.FromDate).getTime()
@@ -31,7 +27,7 @@ export default function historyActions(world: World): Actions {
   return {
     async 'FlightHistory/History'(call) {
       await world.pause(900)
-      const account = accountOf(call)
+      const account = accountOf(world, call)
       if (!account) return unauthorised()
       if (account.user.FirstName === 'Joseph' && world.count('history of Joseph') === 1) return noAnswer()
       return success({ TicketHistory: madeWithin(account, call).map(entry) })
@@ -51,7 +47,7 @@ export default function historyActions(world: World): Actions {
       const booking = knownBookings(world).find(body.Booking_RefNo, 'flight')
       // Guests prove by their mobile number that a booking is theirs.
       const { CustomerMobileNumber: mobile } = header
-      if (!booking || (!accountOf(call) && mobile && mobile !== booking.owner.mobile))
+      if (!booking || (!accountOf(world, call) && mobile && mobile !== booking.owner.mobile))
         return refused('', '0', { Filler1: 'No booking has this reference.' })
       if (booking.reference === 'DEMO38') return noAnswer()
       if (booking.reference === 'DEMO36') return success({ Filler1: 0, Filler2: '{"Booking_RefNo":' })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Shell } from '@/shell/shell'
-import { testClient } from '../test_client'
+import { agent, testClient } from '../test_client'
 import { cities } from './cities'
 
 const stay = {
@@ -53,4 +53,58 @@ test('each provider adds to what a search has found; pages come sorted either wa
       true,
       true,
     ])
+})
+
+test('a room that became dearer is debited less its deal, listed, and given up at no cost', async () => {
+  const { shell, agency } = testClient({ signedIn: agent })
+  const { last } = await searchHotels(shell)
+  const hotel = last.HotelDetails.find((one: any) => !one.GetRatePlanCallMandatory)
+  const post = (action: string, body: object) =>
+    shell.server.post<any>(action, body, { processId: 'search1', bearer: true })
+  const { data: details } = await post('HotelSearch/HotelDetails', {
+    HotelKey: hotel.Hotel_Key,
+    SearchKey: last.Search_Key,
+  })
+  const plan = hotel.HotelRatePlanDetails[1]
+  const block = (Gross_Amount: number | string, PriceChangeFlag?: number) =>
+    post('HotelBooking/HotelBlocking', {
+      Gross_Amount,
+      JI_SubRetailerID: '99',
+      BlockingRequest: {
+        Search_Key: last.Search_Key,
+        Hotel_Key: details.Filler1,
+        CouponCode: 'STAYMORE',
+        PriceChangeFlag,
+        RateplanId: plan.RateplanId,
+        RoomTypeID: plan.RoomTypeID,
+        Customer_Name: 'Asha Dearer',
+        PAX_Details: [
+          { RoomNo: 1, Passengertyp: 'Adult 1', Title: 'Ms', Firstname: 'Asha', lastName: 'Dearer' },
+        ],
+      },
+    })
+  const changed = await block(plan.Total_Amount)
+  expect(changed).toMatchObject({ kind: 'refused', status: '33' })
+  const total = (changed.data as any).Data.Filler1
+  const { Booking_RefNo } = (await block(total, 1)).data
+  const before = agency.world.balance('AGIN00042')
+  const confirmed = await post('HotelConfirmation/Booking', { Booking_RefNo, Payment_Mode: 'PrePaid_Money' })
+  expect(confirmed.data.Supplier_Refno).toMatch(/^HC/)
+  expect(agency.world.balance('AGIN00042')).toBeCloseTo(before - total + 400)
+
+  const listed = async (Type: string) => {
+    const { data } = await post('HotelHistory/History', {
+      Type,
+      FromDate: '07/10/2026',
+      ToDate: '01/10/2027',
+    })
+    return data.HotelAvailableBookings.map((one: any) => one.Booking_RefNo)
+  }
+  expect(await listed('BOOKING_DATE_LIVE')).toContain(Booking_RefNo)
+  const { data } = await post('HotelHistory/Cancellation', {
+    lobjHotelCancellationRequest: { Booking_RefNo },
+  })
+  expect(data).toMatchObject({ Response_Header: { Status_Id: '11' }, CancellationPenalty: 0 })
+  expect(agency.world.balance('AGIN00042')).toBeCloseTo(before)
+  expect(await listed('BOOKING_DATE_CANCELLED')).toContain(Booking_RefNo)
 })

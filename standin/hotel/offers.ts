@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { SERVER_DATE } from '@/shell/dates'
 import { seeded } from '../seeded'
 import type { World } from '../world'
-import { facilityName, picturesOf, type Hotel } from './hotels'
+import { facilityName, NO_PLANS, picturesOf, type Hotel } from './hotels'
 
 /** What a search asks a provider for. */
 export interface Stay {
@@ -79,7 +79,7 @@ export function offerOf(hotel: Hotel, stay: Stay): Offer {
 }
 
 /** Some suppliers tell their rate plans only with the details of the hotel. */
-export const plansComeLater = ({ id }: Hotel) => Number(id) % 3 === 0
+export const plansComeLater = ({ id, name }: Hotel) => name === NO_PLANS || Number(id) % 3 === 0
 export const totalOf = ({ plans }: Offer) => plans[0]!.Total_Amount
 export const keyOf = ({ id }: Hotel) => `H${id}`
 /** The key with which a hotel is booked once its details have been seen. */

@@ -7,6 +7,7 @@ import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { amountDue, type World } from '../world'
 import panelScript from './checkout_panel.js?raw'
 import hostedScript from './hosted.js?raw'
+import { findDeals } from './deals'
 import { page, paymentPage } from './pages'
 import { readOrder, resultOf, returnTo, totalOf, troubleOf, type PaymentOrder } from './payment_order'
 import webScript from './web.js?raw'
@@ -118,10 +119,7 @@ export default function paymentActions(world: World): Actions {
 
     'Trading/GetPromoCode': async ({ body }) => {
       await world.pause(900)
-      const deals = [deal('FIRSTFLY', 500), deal('GULF10', 350)]
-      const found = deals.filter(
-        ({ DealCode }) => !body.PromoCode || DealCode === body.PromoCode.toUpperCase(),
-      )
+      const found = findDeals(body)
       return found.length ? success({ DealDetails: found }) : refused('Unknown promo code')
     },
 
@@ -237,15 +235,3 @@ export default function paymentActions(world: World): Actions {
     'gateways/web.js': script(webScript),
   }
 }
-
-/** The names of every product's screens at once. */
-const deal = (DealCode: string, value: number) => ({
-  DealCode,
-  DealValuePerTransaction: value,
-  Deal_Key: `deal-${DealCode}`,
-  CM: '',
-  DM: '',
-  DealValue: value,
-  DealKey: `deal-${DealCode}`,
-  DealRamark: `₹${value} off`,
-})

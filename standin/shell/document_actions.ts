@@ -3,7 +3,8 @@ import type { PdfRequest } from '@/shell/documents'
 import type { Actions } from '../agency'
 import { escapeText, refused, success } from '../answers'
 import { knownBookings } from '../flight/older_bookings'
-import { productNames, type Booking, type World } from '../world'
+import { knownStays } from '../hotel/booked_hotel'
+import { priceOf, productNames, type Booking, type World } from '../world'
 import { makePdf } from './make_pdf'
 
 /** What the agency makes of a booking: PDFs, invoices, messages and service fees. */
@@ -16,13 +17,15 @@ export default function documentActions(world: World): Actions {
 
     'Trading/Shareicket': async ({ body }) => {
       await world.pause(500)
+      if (!body.TicketRefNo && !body.Content) return refused('There is nothing to send.')
       const recipient = body.Email ?? body.MobileNo ?? body.whatsappNumber
       const unknown = recipient === '9000000000' || String(recipient).startsWith('unknown@')
       return unknown ? refused(`The ticket could not be sent to ${recipient}.`) : success(null)
     },
 
     'Trading/GetInvoiceDetails': ({ body }) => {
-      const booking = knownBookings(world).find(body.Booking_RefNo)
+      for (const known of [knownBookings, knownStays]) known(world)
+      const booking = world.bookings.find(body.Booking_RefNo)
       return booking ? success({ Filler1: invoice(booking) }) : refused('No booking has this reference.')
     },
 
@@ -37,17 +40,14 @@ export default function documentActions(world: World): Actions {
   }
 }
 
-/** For what was paid at first, whatever came back later. */
-function invoice({ reference, product, owner, made, amount, payments }: Booking): string {
+function invoice(booking: Booking): string {
+  const { reference, product, owner, made } = booking
   const { CompanyName, Address } = deployment.CompanyDetails
-  const paid = payments.filter((payment) => payment.amount > 0)
-  const sum = (amounts: number[]) => amounts.reduce((all, one) => all + one, 0)
-  const price = paid.length ? sum(paid.map((payment) => payment.amount)) : amount
-  const fee = sum(paid.map(({ charge }) => charge))
+  const { amount, charge } = priceOf(booking)
   const rows: [string, number][] = [
-    [productNames[product], price],
-    ['Convenience fee', fee],
-    ['Total', price + fee],
+    [productNames[product], amount],
+    ['Convenience fee', charge],
+    ['Total', amount + charge],
   ]
   const row = ([name, value]: [string, number]) =>
     `<tr><td>${name}</td><td class="amount">₹ ${value.toFixed(2)}</td></tr>`

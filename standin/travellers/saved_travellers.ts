@@ -12,6 +12,8 @@ export interface SavedRow {
   Passportno: string
   Passportexpiry: string | null
   Passportissuedby: string
+  /** For one without a birth date. */
+  type?: 'Adult' | 'Child'
   numbers: { AirlineCode: string; AirlinesName: string; FFNumber: string }[]
 }
 

@@ -1,7 +1,7 @@
 import { AirlineTable } from '@/refdata/airlines'
 import airlineRows from '@/refdata/tables/airlines.txt?raw'
 import { FormatDate } from '@/shell/dates'
-import { isAgent } from '@/shell/user_record'
+import { accountOf } from '../account/callers'
 import type { Actions, Call } from '../agency'
 import { Answer, json, noAnswer, refused, success, unauthorised } from '../answers'
 import type { World } from '../world'
@@ -16,10 +16,10 @@ export default function travellerActions(world: World): Actions {
   const { travellers } = world
 
   /** The travellers of whoever the token names. Nobody sees another's, but agents see those of their customers. */
-  const own = ({ request, body }: Call): SavedRow[] | undefined => {
-    const user = request.headers.get('Authorization')?.replace('bearer token-', '')
-    const mobile = isAgent(world.accounts.get(user ?? '')?.user) ? body.CustomerMobile : user
-    if (!mobile || mobile !== body.CustomerMobile) return undefined
+  const own = (call: Call): SavedRow[] | undefined => {
+    const account = accountOf(world, call)
+    const mobile = String(call.body.CustomerMobile)
+    if (!account || (!account.user.RetailerId && mobile !== account.user.CustomerMobile)) return undefined
     if (!travellers.has(mobile)) travellers.set(mobile, [])
     return travellers.get(mobile)
   }
@@ -32,9 +32,10 @@ export default function travellerActions(world: World): Actions {
       if (!rows) return unauthorised()
       if (!rows.length) return success({ Table: [], Table1: [] }, 'No saved passengers found')
       return success({
-        Table: rows.map(({ numbers: _numbers, ...row }) => {
-          const Age = ageOf(row.Dob, world.now())
-          return { ...row, Age, PassengerType: typeOf(Age), Customermobile: call.body.CustomerMobile }
+        Table: rows.map(({ numbers: _numbers, type, ...row }) => {
+          const Age = row.Dob ? ageOf(row.Dob, world.now()) : 0
+          const PassengerType = row.Dob ? typeOf(Age) : (type ?? 'Adult')
+          return { ...row, Age, PassengerType, Customermobile: call.body.CustomerMobile }
         }),
         Table1: rows.flatMap(({ Passengerid, numbers }) =>
           numbers.map((number) => ({ Passengerid, ...number })),
@@ -52,33 +53,40 @@ export default function travellerActions(world: World): Actions {
         if (index >= 0) rows.splice(index, 1)
         return done('Passenger deleted')
       }
-      const [details] = body.PassengerDetails
-      const name = details.PaxFirstName.toUpperCase()
-      if (name === 'SILENT') return noAnswer()
-      if (name === 'REFUSED')
+      const names: string[] = body.PassengerDetails.map(({ PaxFirstName }: { PaxFirstName: string }) =>
+        PaxFirstName.toUpperCase(),
+      )
+      if (names.includes('SILENT')) return noAnswer()
+      if (names.includes('REFUSED'))
         return success({
           Table: [{ Column1: 0 }],
           Table1: [{ Column1: 'A passenger with this passport number is saved already.' }],
         })
-      const row: SavedRow = {
-        Passengerid: index >= 0 ? body.PassengerId : 600 + world.count('traveller'),
-        Title: details.PaxTitle,
-        Firstname: details.PaxFirstName,
-        Lastname: details.PaxLastName,
-        Gender: details.PaxGender,
-        Dob: FormatDate(details.PaxDOB, 'MM/DD/YYYY', 'DD/MM/YYYY'),
-        Nationality: details.PaxNationality,
-        Passportno: details.PaxPassport_Number,
-        Passportexpiry: FormatDate(details.PaxPassport_Expiry, 'MM/DD/YYYY', 'DD/MM/YYYY') || null,
-        Passportissuedby: details.Paxpassport_Issu,
-        numbers: body.FRequentFlyerDetail.map((number: { AirlineCode: string; FFNumber: string }) => ({
-          AirlineCode: number.AirlineCode,
-          AirlinesName: airlines.name(number.AirlineCode),
-          FFNumber: number.FFNumber,
-        })),
+      // Buses and hotels may save several at once, and know no frequent-flyer numbers.
+      for (const details of body.PassengerDetails) {
+        const row: SavedRow = {
+          Passengerid: index >= 0 ? body.PassengerId : 600 + world.count('traveller'),
+          Title: details.PaxTitle,
+          Firstname: details.PaxFirstName,
+          Lastname: details.PaxLastName,
+          Gender: details.PaxGender,
+          Dob: FormatDate(details.PaxDOB, 'MM/DD/YYYY', 'DD/MM/YYYY'),
+          Nationality: details.PaxNationality,
+          Passportno: details.PaxPassport_Number,
+          Passportexpiry: FormatDate(details.PaxPassport_Expiry, 'MM/DD/YYYY', 'DD/MM/YYYY') || null,
+          Passportissuedby: details.Paxpassport_Issu,
+          type: String(details.PassType).startsWith('C') ? 'Child' : 'Adult',
+          numbers: (body.FRequentFlyerDetail ?? []).map(
+            (number: { AirlineCode: string; FFNumber: string }) => ({
+              AirlineCode: number.AirlineCode,
+              AirlinesName: airlines.name(number.AirlineCode),
+              FFNumber: number.FFNumber,
+            }),
+          ),
+        }
+        if (index >= 0) rows[index] = row
+        else rows.push(row)
       }
-      if (index >= 0) rows[index] = row
-      else rows.push(row)
       return done('Passenger saved')
     },
 

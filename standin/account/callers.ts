@@ -1,0 +1,19 @@
+import type { Call } from '../agency'
+import type { Booking, Owner, World } from '../world'
+import type { Account } from './accounts'
+
+/** Who is signed in, by the token. */
+export const accountOf = (world: World, { request }: Call): Account | undefined =>
+  world.accounts.get(request.headers.get('Authorization')?.replace('bearer token-', '') ?? '')
+
+/** An agent's bookings are those of the company. */
+export const ownerOf = ({ user }: Account): Partial<Owner> =>
+  user.RetailerId ? { retailer: user.RetailerId } : { mobile: user.CustomerMobile }
+
+/** Guests prove by their mobile number that a booking is theirs; where they name none, they have just made it. */
+export function mayOpen(world: World, call: Call, { owner }: Booking): boolean {
+  const account = accountOf(world, call)
+  const { CustomerMobileNumber: mobile } = call.header
+  if (!account) return !mobile || mobile === owner.mobile
+  return Object.entries(ownerOf(account)).every(([field, value]) => owner[field as keyof Owner] === value)
+}
