@@ -1,6 +1,6 @@
 import type { Account } from '../account/accounts'
 import { accountOf, ownerOf } from '../account/callers'
-import type { Actions } from '../agency'
+import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, unauthorised } from '../answers'
 import type { Booking, World } from '../world'
 import { sumOf } from './booked_flight'
@@ -35,7 +35,7 @@ export default function historyActions(world: World): Actions {
 
     async 'FlightHistory/InsuranceHistory'(call) {
       await world.pause(900)
-      const account = accountOf(call)
+      const account = accountOf(world, call)
       if (!account) return unauthorised()
       const insured = madeWithin(account, call).filter(({ booked }) => booked.insurance)
       return success({ TicketHistory: insured.map(insuranceEntry) })
