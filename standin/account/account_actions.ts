@@ -2,6 +2,7 @@ import { deployment } from '@deployment'
 import { decrypt, encrypt, sha1Hex } from '@/platform/cipher'
 import { cities, DEMO_CODE, newCustomer, states, type Account } from './accounts'
 import type { Action, Actions, Call } from '../agency'
+import { accountOf } from './callers'
 import { json, noAnswer, refused, signedInElsewhere, success, unauthorised } from '../answers'
 import type { World } from '../world'
 
@@ -17,14 +18,11 @@ const UNKNOWN_PINCODE = '999999'
 export default function accountActions(world: World): Actions {
   const { accounts } = world
   const find = (mobile: unknown) => accounts.get(String(mobile))
-  const signedIn = ({ request }: Call) =>
-    find(request.headers.get('Authorization')?.replace('bearer token-', ''))
-
   /** For the account that the token names. */
   const forUser =
     (answer: (account: Account, call: Call) => ReturnType<Action>): Action =>
     (call) => {
-      const account = signedIn(call)
+      const account = accountOf(world, call)
       return account ? answer(account, call) : unauthorised()
     }
   const said = (ErrorMessage: string) => success({ ErrorMessage })
@@ -54,7 +52,7 @@ export default function accountActions(world: World): Actions {
     },
     'Account/Userinfo': async (call) => {
       await world.pause(300)
-      const account = signedIn(call)
+      const account = accountOf(world, call)
       return account ? success(encrypt(JSON.stringify(account.user), deployment.CipherKey)) : noAnswer()
     },
     'Account/GenerateOTP': async ({ body }) => {
