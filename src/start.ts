@@ -8,7 +8,6 @@ import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL, fnChangeLanguage } from './localisation/localisation'
 import { createBrowserPhone } from './platform/browser_phone'
-import { openPaymentWindow } from './payment/open_window'
 import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
 import { loadAirports } from './refdata/airports'
@@ -39,7 +38,12 @@ export async function startClient() {
   window.addEventListener('hashchange', () => window.location.reload())
 
   const app = createApp(App)
-    .use(Quasar, { iconSet, plugins: { Notify } })
+    .use(Quasar, {
+      iconSet,
+      plugins: { Notify },
+      // The client answers the phone's back key itself.
+      config: { cordova: { backButton: false }, capacitor: { backButton: false } },
+    })
     .use(router)
     .provide(shellKey, shell)
   app.config.globalProperties.CL = CL
@@ -60,24 +64,9 @@ async function answerPhone(shell: MasterCtrl) {
   phone.statusBar.overlaysWebView(false)
   phone.statusBar.backgroundColor(shell.Config.StatusBarColor)
   sendNewWindowsTo(phone)
-  phone.on('backbutton', () => void answerBackKey(shell))
-}
-
-/**
- * The phone's back key: closes what lies over the screen, asks whether to give up the payment that is under
- * way, or takes a step back.
- */
-async function answerBackKey(shell: MasterCtrl) {
-  if (closeTopLayer()) return
-  const { root, dialogs } = shell
-  if (!root.paying) return shell.goBack()
-  // Nothing can be cancelled any more; the check that is under way ends soon.
-  if (root.paying === 'received') return
-  const text = 'Are you sure you want to cancel this payment?'
-  if (!(await dialogs.ask({ text, ok: 'Yes', cancel: 'No' }))) return
-  const opened = openPaymentWindow()
-  if (opened) opened.close()
-  else if (root.paying === 'begun') shell.goBack()
+  phone.on('backbutton', () => {
+    if (!closeTopLayer()) shell.goBack()
+  })
 }
 
 declare module 'vue' {

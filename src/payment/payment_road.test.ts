@@ -146,6 +146,23 @@ describe('a second payment for the same booking', () => {
     expect(shell.root.paying).toBe('')
   })
 
+  test('gives the back key back when it ends: until then the key asks before it cancels', async () => {
+    const { shell, address, phone } = testClient()
+    const back = vi.fn()
+    shell.onBack(back)
+    const payment = InitiatePayment(shell, await payBase(shell, 'visa', redirect))
+    for (const yes of [false, true]) {
+      expect(phone.windows[0]!.open).toBe(true)
+      shell.goBack()
+      shell.dialogs.questions[0]!.answer(yes)
+      await Promise.resolve()
+    }
+    await payment
+    expect([back.mock.calls.length, address.opened.length]).toEqual([0, 1])
+    shell.goBack()
+    expect(back).toHaveBeenCalledOnce()
+  })
+
   test('begins only when the user knows that nothing was debited', async () => {
     const { shell, phone } = testClient()
     const base = await payBase(shell, 'visa', redirect)

@@ -9,6 +9,7 @@ import { parseJson } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 import { beginPaying } from './begin_paying'
 import { payAtCheckout } from './gateways/gateway_road'
+import { holdBackKey } from './open_window'
 import { encodePaymentInfo } from './payment_info'
 import { showPaymentWindow } from './payment_window'
 
@@ -23,9 +24,11 @@ export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<Paymen
   const begun = underWay.get(shell)
   if (begun) return begun
   shell.root.paying = 'begun'
+  const releaseBackKey = holdBackKey(shell)
   const payment = pay(shell, base).finally(() => {
     underWay.delete(shell)
     shell.root.paying = ''
+    releaseBackKey()
   })
   underWay.set(shell, payment)
   return payment

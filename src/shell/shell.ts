@@ -43,7 +43,7 @@ export class MasterCtrl {
     signedInElsewhere: new Set(),
     loginWanted: new Set(),
   }
-  private readonly backSteps: (() => void)[] = []
+  private readonly backSteps = new Set<() => void>()
 
   constructor(
     readonly platform: Platform,
@@ -127,15 +127,15 @@ export class MasterCtrl {
     for (const handler of this.handlers[event]) handler(...details)
   }
 
-  /** Gives the back key to a screen until it is closed; a screen inside another one comes first. */
+  /** Gives the back key away until it is released; whoever took it last comes first. */
   onBack(step: () => void) {
-    this.backSteps.push(step)
-    return () => void this.backSteps.splice(this.backSteps.indexOf(step), 1)
+    this.backSteps.add(step)
+    return () => void this.backSteps.delete(step)
   }
 
   /** One step back: the open screen decides what that is; one that doesn't leads home. */
   goBack() {
-    const step = this.backSteps.at(-1)
+    const step = [...this.backSteps].at(-1)
     if (step) step()
     else this.LoadPage('home')
   }
