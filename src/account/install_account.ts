@@ -3,13 +3,13 @@ import type { Shell } from '@/shell/shell'
 import { removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 import { accountOf } from './account_state'
-import { LogoutCurrentUser, reopenLogin } from './logout'
+import { endSession, reopenLogin } from './logout'
 
 /** Brings accounts into a starting client. */
 export function installAccount(shell: Shell) {
   leavePartnerBookingsToGuests(shell)
   reopenLogin(shell)
-  shell.on('signedInElsewhere', () => void LogoutCurrentUser(shell, true))
+  shell.on('signedInElsewhere', () => void endSession(shell, true))
   shell.on('loginWanted', () => askToLoginAgain(shell))
 }
 

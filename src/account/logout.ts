@@ -1,5 +1,5 @@
 import type { Shell } from '@/shell/shell'
-import { removeUser } from '@/shell/user_record'
+import { removePrivate, removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 
 /** Which login the next start opens: "B2B-1" the agents', "B2B-0" the customers'. */
@@ -20,8 +20,14 @@ async function askAndLogout(shell: Shell, reopen: boolean) {
     await LogoutCurrentUser(shell, reopen)
 }
 
+/** The user's own wish: nothing private stays behind. */
+export function LogoutCurrentUser(shell: Shell, reopen: boolean) {
+  removePrivate(shell.platform.local)
+  return endSession(shell, reopen)
+}
+
 /** Signs out whatever the server answers, and starts afresh at home. */
-export async function LogoutCurrentUser(shell: Shell, reopen: boolean) {
+export async function endSession(shell: Shell, reopen: boolean) {
   const { root, platform } = shell
   root.ShowPreLoader = true
   const action = shell.isAgent ? 'Account/Logout' : 'Account/CustomerLogout'

@@ -35,6 +35,13 @@ export const readUser = (store: KeyStore) => readRecord<UserRecord>(store, USER_
 export const writeUser = (store: KeyStore, user: UserRecord) => writeRecord(store, USER_KEY, user)
 export const writeToken = (store: KeyStore, token: { access_token: string }) =>
   writeRecord(store, TOKEN_KEY, token)
+/**
+ * Where people keep what they have typed about themselves, passports among it. It goes when they log out, and stays when a
+ * session merely ends.
+ */
+export const privateKeys = { visaApplications: 'VisaApplication' }
+export const removePrivate = (store: KeyStore) => Object.values(privateKeys).forEach(store.remove)
+
 export const removeUser = (store: KeyStore) => (store.remove(USER_KEY), store.remove(TOKEN_KEY))
 
 /** "bearer " and the stored access token, or the empty text without a login. */

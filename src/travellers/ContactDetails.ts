@@ -7,7 +7,7 @@ export class ContactDetails extends CheckedForm {
   PaxMobileNumber: string
   EmailID: string
 
-  constructor(private readonly shell: Shell) {
+  constructor(protected readonly shell: Shell) {
     super()
     this.PaxMobileNumber = shell.root.UserInfo?.CustomerMobile ?? ''
     this.EmailID = shell.root.UserInfo?.EmailID ?? ''

@@ -32,22 +32,25 @@ const embassyFees = (row: FareRow) =>
 export const travellerFare = (row: FareRow) => hundredths(embassyFees(row) + row.ServiceFee)
 
 interface VisaPrice {
+  CurrencyCode: string
   /** "Visa Price" and "Embassy Fees" */
   totalTaxFee: number
   ServiceFee: number
   Traveller_Total_Amount: number
 }
 
-/** The price for these travellers; nothing when one of them has no price. */
+/** The price for these travellers, all in one currency; nothing when one of them has no price. */
 export function FareDetails(rows: readonly FareRow[], travellers: readonly PaxType[]): VisaPrice | null {
-  let [fees, service] = [0, 0]
+  let [fees, service, CurrencyCode] = [0, 0, '']
   for (const type of travellers) {
     const row = fareRowOf(rows, type)
     if (!row) return null
     fees += embassyFees(row)
     service += row.ServiceFee
+    CurrencyCode = row.CurrencyCode
   }
   return {
+    CurrencyCode,
     totalTaxFee: hundredths(fees),
     ServiceFee: hundredths(service),
     Traveller_Total_Amount: hundredths(fees + service),

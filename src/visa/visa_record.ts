@@ -95,7 +95,7 @@ const readFare = (row: Record<string, unknown>): FareRow => ({
   Transferfee: toNumber(row.Transferfee),
   OthersFee: toNumber(row.OthersFee),
   ServiceFee: toNumber(row.ServiceFee),
-  CurrencyCode: toText(row.CurrencyCode),
+  CurrencyCode: toText(row.CurrencyCode) || 'INR',
 })
 
 /** Keys all that is kept of a visa search, and stands in the address of the application. */
@@ -113,6 +113,8 @@ export async function keepVisaRecord(run: KeyStore, changes: Partial<VisaDetails
   const record = { ...(await readVisaRecord(run)), ...changes }
   return run.write(keyOf(run), await pack(JSON.stringify(record)))
 }
+
+export const forgetVisaRecord = (run: KeyStore) => run.remove(keyOf(run))
 
 /** Whether the record holds what a details address names. */
 export const isOfferOf = (

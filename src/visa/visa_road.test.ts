@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from '../../standin/answers'
 import { testClient, until, type TestClientOptions } from '../../standin/test_client'
+import { endSession, LogoutCurrentUser } from '@/account/logout'
 import { encodeRecord } from '@/payment/base64_record'
 import { VisaBookingCtrl } from './application/VisaBookingCtrl'
 import type { VisaTraveller } from './application/VisaTraveller'
@@ -138,28 +139,32 @@ test.each([
   expect(order.payment!.outcome.kind).toBe(kind)
 })
 
-test('a visa that is paid by card, in rupees from any country, is shown as paid', async () => {
-  const client = await apply()
-  const { phone, address, shell } = client
-  shell.root.CountryCurrency = 'SGD'
-  await fillInCouple(client)
-  await confirm(client, 'credit')
-  await until(() => expect(phone.checkouts).toHaveLength(1))
-  const { options, answer } = phone.checkouts[0]!
-  const { order_id } = options
-  expect(options.currency).toBe('INR')
-  answer({
-    paid: true,
-    razorpay_order_id: order_id,
-    razorpay_payment_id: 'pay_1',
-    razorpay_signature: `signed_${order_id}`,
-  })
-  await until(() => expect(address.opened.at(-1)).toMatch(/^#VisaConfirmation/))
-  const confirmation = new VisaConfirmationCtrl(shell)
-  await confirmation.start()
-  expect(confirmation.order.state).toBe('confirmed')
-  expect(confirmation.booking!.PaymentDetails.PaymentStatus).toBe(1)
-})
+test.each(['INR', 'USD'])(
+  'a visa that is paid by card, in its own %s, is shown as paid',
+  async (currency) => {
+    const client = await apply()
+    const { phone, address, shell, application } = client
+    application.visa.FareDetails[0]!.CurrencyCode = currency
+    shell.root.CountryCurrency = 'SGD'
+    await fillInCouple(client)
+    await confirm(client, 'credit')
+    await until(() => expect(phone.checkouts).toHaveLength(1))
+    const { options, answer } = phone.checkouts[0]!
+    const { order_id } = options
+    expect(options.currency).toBe(currency)
+    answer({
+      paid: true,
+      razorpay_order_id: order_id,
+      razorpay_payment_id: 'pay_1',
+      razorpay_signature: `signed_${order_id}`,
+    })
+    await until(() => expect(address.opened.at(-1)).toMatch(/^#VisaConfirmation/))
+    const confirmation = new VisaConfirmationCtrl(shell)
+    await confirmation.start()
+    expect(confirmation.order.state).toBe('confirmed')
+    expect(confirmation.booking!.PaymentDetails.PaymentStatus).toBe(1)
+  },
+)
 
 test('a failed payment is tried again as it was, and a paid one is shown whenever it is opened', async () => {
   const client = await apply()
@@ -174,7 +179,7 @@ test('a failed payment is tried again as it was, and a paid one is shown wheneve
   expect(reopened.order.state).toBe('confirmed')
   const search = new VisaSearchCtrl((client.address.open('#visa'), client.shell))
   await search.start()
-  expect(search.draft).toBeNull()
+  expect(search.drafts).toEqual([])
   expect((await comeBack(client)).order.state).toBe('confirmed')
 })
 
@@ -241,6 +246,65 @@ test('an application outlives a restart of the phone, but for its pictures', asy
   expect(application!.sections[1].faults[0]!.text).toBe('Please Upload Traveller 1 Passport Front Copy')
 })
 
+test('another application, or one for the same visa, leaves those alone that are unfinished or being paid', async () => {
+  const client = await apply()
+  const { shell, address } = client
+  await fillInCouple(client)
+  await pay(client)
+  client.phone.windows.at(-1)!.close()
+  await until(() => expect(shell.root.paying).toBe(''))
+  for (const visa of [1, 0]) {
+    const search = new VisaSearchCtrl((address.open('#visa/srilanka-touristvisa'), shell))
+    await search.start()
+    await search.offers!.SelectVisa(search.offers!.categories[visa]!)
+    const { application } = await openApplication(client)
+    expect(application!.travellers[0]!.details.ApplicantName).toBe('')
+    application!.travellers[0]!.details.ApplicantName = `Ravi ${visa}`
+    await until(() => expect(client.local.read('VisaApplication')).toContain(`Ravi ${visa}`))
+  }
+  const form = new VisaSearchCtrl((address.open('#visa'), shell))
+  await form.start()
+  expect(
+    form.drafts.map((draft) => [draft.travellers[0]!.details.ApplicantName, form.isPaying(draft)]),
+  ).toEqual([
+    ['Ravi 0', false],
+    ['Ravi 1', false],
+    ['Asha', true],
+  ])
+  await form.continueDraft(form.drafts[1]!)
+  expect((await openApplication(client)).application!.travellers[0]!.details.ApplicantName).toBe('Ravi 1')
+  await form.continueDraft(form.drafts[2]!)
+  await openApplication(client)
+  expect(address.opened.at(-1)).toBe(`#VisaConfirmation/refno=${client.screen.ProcessID}`)
+})
+
+test('passports stay when a session ends, and go with a logout', async () => {
+  const client = await apply()
+  await fillInCouple(client)
+  await until(() => expect(client.local.read('VisaApplication')).toContain('PVikram'))
+  await endSession(client.shell, true)
+  expect(client.local.read('VisaApplication')).toContain('PVikram')
+  await LogoutCurrentUser(client.shell, false)
+  expect(client.local.read('VisaApplication')).toBeNull()
+})
+
+test.each([
+  [true, 'RAMAN', '02/06/2023'],
+  [false, 'Corrected', '02/06/2023'],
+])(
+  'a picture with another passport number replaces what was typed only if wanted (%s)',
+  async (wanted, name, issued) => {
+    const { application, shell } = await apply()
+    const [traveller] = application.travellers
+    Object.assign(traveller!.details, { PassportNo: 'P1', LastName: 'Corrected' })
+    const read = traveller!.ImageUpload('front', file('front'))
+    await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+    shell.dialogs.questions[0]!.answer(wanted)
+    await read
+    expect(traveller!.details).toMatchObject({ LastName: name, PassportIssuedate: issued })
+  },
+)
+
 test('the application leads to its payment as long as nobody knows how that ended', async () => {
   const client = await apply()
   await fillInCouple(client)
@@ -279,4 +343,11 @@ test('a search with a passport offers the visas for that passport', async () => 
   const { offers } = new VisaSearchCtrl(shell)
   await offers!.start()
   expect(offers!.categories.map(({ CompanyCountry }) => CompanyCountry)).toEqual(['LK'])
+
+  const next = new VisaSearchCtrl((address.open('#visa'), shell))
+  await next.start()
+  next.Redirectsearch('AE')
+  const popular = new VisaSearchCtrl((address.open(address.opened.at(-1)!), shell)).offers!
+  await popular.start()
+  expect(popular.categories.map(({ CompanyCountry }) => CompanyCountry)).toEqual(['IN', 'IN', 'LK'])
 })

@@ -107,7 +107,6 @@ test('a passport that is read again leaves what was corrected', () => {
   const known = { ...noDetails(), PassportNo: 'P1', ApplicantName: 'Asha' }
   const reading = { ...noDetails(), PassportNo: 'P1', ApplicantName: 'A5ha', LastName: 'Raman' }
   expect(mergeReading(known, reading)).toMatchObject({ ApplicantName: 'Asha', LastName: 'Raman' })
-  expect(mergeReading({ ...known, PassportNo: 'P2' }, reading)).toEqual(reading)
 })
 
 test.each([

@@ -1,6 +1,6 @@
+import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { ContactDetails } from '@/travellers/ContactDetails'
 import type { PaxType } from '@/travellers/passenger'
 import { countedTypes, FareDetails } from '../visa_fares'
 import { readFields, type Section, type VisaField } from '../visa_fields'
@@ -8,6 +8,7 @@ import type { VisaCategory } from '../visa_record'
 import type { ApplicationDraft, ChosenVisa } from './application_draft'
 import { dateRanges, travellerFaults } from './application_rules'
 import { TravelDates } from './TravelDates'
+import { VisaContact } from './VisaContact'
 import { VisaSection } from './VisaSection'
 import { VisaTraveller } from './VisaTraveller'
 
@@ -15,21 +16,23 @@ const MAX_TRAVELLERS = 9
 
 /** Everything that is filled in for a visa: dates, contact, and what each traveller is asked. */
 export class VisaApplication extends Controller {
+  private readonly id: string
   readonly fields: readonly VisaField[]
   readonly dates: TravelDates
-  readonly contact: ContactDetails
+  readonly contact: VisaContact
   travellers: VisaTraveller[]
   readonly sections: Record<Section, VisaSection>
 
   constructor(
     private readonly shell: Shell,
     readonly chosen: ChosenVisa,
-    draft?: ApplicationDraft | null,
+    draft?: ApplicationDraft,
   ) {
     super()
+    this.id = draft?.id ?? newId()
     this.fields = readFields(this.visa.DocumentDetails)
     this.dates = new TravelDates(shell, this.visa)
-    this.contact = new ContactDetails(shell)
+    this.contact = new VisaContact(shell)
     this.travellers = draft
       ? draft.travellers.map((kept) => new VisaTraveller(shell, kept.Paxtype, kept))
       : [new VisaTraveller(shell, 'ADT')]
@@ -57,8 +60,9 @@ export class VisaApplication extends Controller {
 
   /** Without the pictures. */
   get draft(): Omit<ApplicationDraft, 'savedAt' | 'owner'> {
-    const { dates, contact, travellers } = this
+    const { id, dates, contact, travellers } = this
     return {
+      id,
       ...this.chosen,
       Tentativedeparturedate: dates.Tentativedeparturedate,
       Tentativearrivaldate: dates.Tentativearrivaldate,

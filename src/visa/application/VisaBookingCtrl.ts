@@ -11,7 +11,7 @@ import { CallBack } from '../CallBack'
 import { offerName } from '../visa_countries'
 import type { Section } from '../visa_fields'
 import { keepVisaRecord, readVisaRecord, returnMarker } from '../visa_record'
-import { keepDraft, readDraft } from './application_draft'
+import { keepDraft, readDrafts } from './application_draft'
 import { readBooking } from './booking_record'
 import { VisaApplication } from './VisaApplication'
 import { VisaPayment } from './VisaPayment'
@@ -75,8 +75,8 @@ export class VisaBookingCtrl extends Controller {
       () => this.application?.contact.takeUser(),
     )
     const record = await readVisaRecord(run)
-    const draft = readDraft(shell)
-    const source = (record?.SelectedVisa ? record : draft) ?? {}
+    const drafts = readDrafts(shell)
+    const source = (record?.SelectedVisa ? record : drafts[0]) ?? {}
     const { SelectedVisa, CategoryName = '', DocumentRequirements, ProcessID: paying } = source
     const isOpen = (id?: string) => Boolean(id && isPaymentOpen(local, id))
     const step = flowStep(local)
@@ -86,10 +86,11 @@ export class VisaBookingCtrl extends Controller {
     if (!SelectedVisa?.FareDetails.length) return void (this.missing = true)
     const chosen = { SelectedVisa, CategoryName, DocumentRequirements }
     // What may have been paid for is not applied for again.
-    const isSame =
-      draft?.SelectedVisa.SubCategoryID === SelectedVisa.SubCategoryID && !isOpen(draft.ProcessID)
-    this.resumed = Boolean(isSame && draft!.travellers.some(({ details }) => details.ApplicantName))
-    this.application = new VisaApplication(shell, chosen, isSame ? draft : null)
+    const draft = drafts.find(
+      (one) => one.SelectedVisa.SubCategoryID === SelectedVisa.SubCategoryID && !isOpen(one.ProcessID),
+    )
+    this.resumed = Boolean(draft?.travellers.some(({ details }) => details.ApplicantName))
+    this.application = new VisaApplication(shell, chosen, draft)
     await this.payment.choice.InitPG()
   }
 

@@ -10,7 +10,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { readTables } from '../visa_record'
 import { writeBooking } from './booking_record'
-import { tempBookingRequest } from './temp_booking'
+import { VisaTempBookingRequest } from './temp_booking'
 import type { VisaApplication } from './VisaApplication'
 
 /** Has a complete application booked, and paid for. */
@@ -47,7 +47,7 @@ export class VisaPayment extends Controller {
   /** Gives the booking's reference; nothing, after saying so, when there is none. */
   private async book(application: VisaApplication): Promise<string | undefined> {
     const { shell, booked, ProcessID: processId } = this
-    const body = tempBookingRequest(application)
+    const body = VisaTempBookingRequest(application)
     const request = JSON.stringify(body)
     if (booked.request === request) return booked.Booking_RefNo
     // The agency forgets what is not paid for: after no answer it may simply be sent again.
@@ -83,6 +83,7 @@ export class VisaPayment extends Controller {
       CustomerEmail: contact.EmailID,
       BookRefNo: Booking_RefNo,
       TotalAmount,
+      CurrencyCode: price!.CurrencyCode,
       PGInfo,
       TravelType: 'INTERNATIONAL',
     })

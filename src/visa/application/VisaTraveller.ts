@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -79,8 +80,22 @@ export class VisaTraveller extends Controller implements KeptTraveller {
     this.reading = false
     this.unreadable = !details
     if (!details) return
-    this.details = mergeReading(this.details, details)
     this.open = true
+    const replaces = await this.isReplaced(details)
+    if (this.uploads.front?.url === url)
+      this.details = replaces ? details : mergeReading(this.details, details)
+  }
+
+  /** Another number may be another passport, or the one that has been corrected: only the traveller knows. */
+  private async isReplaced({ PassportNo, ApplicantName, LastName }: PassportDetails): Promise<boolean> {
+    const known = this.details.PassportNo
+    if (!known || !PassportNo || known === PassportNo) return false
+    return this.shell.dialogs.ask({
+      title: `${CL('The picture shows passport')} ${PassportNo}, ${ApplicantName} ${LastName}`,
+      text: 'Shall its details replace those that you have entered?',
+      ok: 'Replace',
+      cancel: 'Keep mine',
+    })
   }
 
   /** "Enter the details yourself" */

@@ -56,9 +56,8 @@ export function passportDetails(reading: Record<string, unknown>): PassportDetai
   }
 }
 
-/** Of another passport everything is taken; the same one read again only fills what is empty. */
+/** What has been typed or corrected stays; the reading fills what is empty. */
 export function mergeReading(known: PassportDetails, reading: PassportDetails): PassportDetails {
-  if (known.PassportNo !== reading.PassportNo) return reading
   const typed = Object.entries(known).filter(([, value]) => value)
   return { ...reading, ...Object.fromEntries(typed) }
 }

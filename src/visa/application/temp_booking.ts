@@ -4,7 +4,7 @@ import type { VisaApplication } from './VisaApplication'
 import type { VisaTraveller } from './VisaTraveller'
 
 /** The application as "Trading/VisaTempBooking" takes it. */
-export function tempBookingRequest(application: VisaApplication) {
+export function VisaTempBookingRequest(application: VisaApplication) {
   const { visa, dates, contact, travellers } = application
   return {
     SubBillerId: 0,
@@ -31,12 +31,12 @@ export function tempBookingRequest(application: VisaApplication) {
     ProjectId: 1,
     PromoCode: '',
     PassengerDetails: travellers.map((traveller, index) =>
-      passengerDetail(application, traveller, index + 1),
+      VisaPassengerDetail(application, traveller, index + 1),
     ),
   }
 }
 
-function passengerDetail(application: VisaApplication, traveller: VisaTraveller, PassengerNo: number) {
+function VisaPassengerDetail(application: VisaApplication, traveller: VisaTraveller, PassengerNo: number) {
   const { details, uploads } = traveller
   return {
     PassengerNo,

@@ -2,7 +2,7 @@ import { markPaying, markShown } from '@/shell/page_flow'
 import { PaidOrder, type OrderAnswer } from '@/checkout/PaidOrder'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { readDraft, removeDraft } from '../application/application_draft'
+import { removeDraft } from '../application/application_draft'
 import { readBooking, writeBooking, type VisaBookingRecord } from '../application/booking_record'
 import { FareDetails } from '../visa_fares'
 
@@ -70,7 +70,7 @@ export class VisaConfirmationCtrl extends Controller {
     const booking = readBooking(local, this.ProcessID) ?? this.booking!
     const BookingDetails = { ...booking.BookingDetails, Status: 1, paidAt: now().getTime() }
     this.booking = { ...booking, BookingDetails }
-    if (readDraft(this.shell)?.ProcessID === this.ProcessID) removeDraft(this.shell)
+    removeDraft(this.shell, ({ ProcessID }) => ProcessID === this.ProcessID)
     return writeBooking(local, this.booking)
   }
 }

@@ -2,10 +2,10 @@ import { clearFlowStep } from '@/shell/page_flow'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { isPaymentOpen } from '@/payment/running_payment'
 import type { Shell } from '@/shell/shell'
-import { readDraft, removeDraft, type ApplicationDraft } from '../application/application_draft'
+import { readDrafts, removeDraft, type ApplicationDraft } from '../application/application_draft'
 import { clearApplications } from '../application/booking_record'
 import { addressName, offerName, visaCountries, type VisaCountry } from '../visa_countries'
-import { keepVisaRecord, returnMarker, visaTab } from '../visa_record'
+import { forgetVisaRecord, keepVisaRecord, returnMarker, visaTab } from '../visa_record'
 import { capitalize, GetSearchDetails, isTourist } from './visa_lists'
 import { VisaOffers } from './VisaOffers'
 
@@ -21,8 +21,8 @@ export class VisaSearchCtrl extends CheckedForm {
   BindPurposevisit: { CategoryID: string; CategoryName: string }[] = []
   PopularCountry: VisaCountry[] = []
   loading = false
-  /** An application that was left, or its payment. */
-  draft: ApplicationDraft | null = null
+  /** Applications that were left, or their payments. */
+  drafts: ApplicationDraft[] = []
 
   constructor(private readonly shell: Shell) {
     super()
@@ -38,7 +38,9 @@ export class VisaSearchCtrl extends CheckedForm {
     // Other searches of this run end here.
     for (const key of run.keys()) if (key.includes('_') && !key.includes(visaTab(run))) run.remove(key)
     clearApplications(local, now().getTime())
-    this.draft = readDraft(this.shell)
+    this.drafts = readDrafts(this.shell)
+    // Whoever looks anew may have another passport at hand.
+    await keepVisaRecord(run, { Passportcountry: undefined })
     await this.load()
   }
 
@@ -78,22 +80,24 @@ export class VisaSearchCtrl extends CheckedForm {
     else void this.shell.dialogs.tell('Our Visa services will start soon for this destination')
   }
 
-  /** The payment of the left application has begun, and its end is not known. */
-  get isPaying() {
-    const id = this.draft?.ProcessID
-    return Boolean(id && isPaymentOpen(this.shell.platform.local, id))
+  /** The payment of an application that was left has begun, and its end is not known. */
+  isPaying({ ProcessID }: ApplicationDraft) {
+    return Boolean(ProcessID && isPaymentOpen(this.shell.platform.local, ProcessID))
   }
 
-  continueDraft() {
-    const { run } = this.shell.platform
-    // It goes on with its own visa, whatever was looked at since.
-    run.remove(`VI_${visaTab(run)}`)
-    this.shell.LoadPage(`VisaBooking/refno=${visaTab(run)}`)
+  /** It goes on with its own visa, whatever was looked at since. */
+  async continueDraft({ SelectedVisa, CategoryName, DocumentRequirements, ProcessID }: ApplicationDraft) {
+    const { shell } = this
+    const { run } = shell.platform
+    forgetVisaRecord(run)
+    const isKept = await keepVisaRecord(run, { SelectedVisa, CategoryName, DocumentRequirements, ProcessID })
+    if (isKept) shell.LoadPage(`VisaBooking/refno=${visaTab(run)}`)
+    else void shell.dialogs.tellNoRoom()
   }
 
-  forgetDraft() {
-    removeDraft(this.shell)
-    this.draft = null
+  forgetDraft({ id }: ApplicationDraft) {
+    removeDraft(this.shell, (draft) => draft.id === id)
+    this.drafts = readDrafts(this.shell)
   }
 
   protected findFaults() {
