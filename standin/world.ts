@@ -5,6 +5,7 @@ import { demoAccounts, type Account } from './account/accounts'
 import { demoMarkups, type MarkupRow } from './backoffice/markups'
 import { demoOperators, demoSubRetailers, type OperatorRow } from './backoffice/staff'
 import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
+import type { BookedBus } from './bus/booked_bus'
 import type { BookedHotel } from './hotel/booked_hotel'
 import type { Offer } from './hotel/offers'
 import type { PaymentOrder } from './payment/payment_order'
@@ -20,6 +21,7 @@ export interface Booked {
   /** The application as it was sent. */
   visa: object
   hotel: BookedHotel
+  bus: BookedBus
   /** Money for an agent's wallet. */
   topUp: null
 }
@@ -33,6 +35,7 @@ export const productNames: Record<Product, string> = {
   visa: 'Visa',
   topUp: 'Top-up',
   hotel: 'Hotel',
+  bus: 'Bus',
 }
 
 /** On whose account a booking was made, and for whom. */

@@ -2,6 +2,7 @@ import { deployment } from '@deployment'
 import type { PdfRequest } from '@/shell/documents'
 import type { Actions } from '../agency'
 import { escapeText, refused, success } from '../answers'
+import { knownRides } from '../bus/booked_bus'
 import { knownBookings } from '../flight/older_bookings'
 import { knownStays } from '../hotel/booked_hotel'
 import { priceOf, productNames, type Booking, type World } from '../world'
@@ -24,7 +25,7 @@ export default function documentActions(world: World): Actions {
     },
 
     'Trading/GetInvoiceDetails': ({ body }) => {
-      for (const known of [knownBookings, knownStays]) known(world)
+      for (const known of [knownBookings, knownStays, knownRides]) known(world)
       const booking = world.bookings.find(body.Booking_RefNo)
       return booking ? success({ Filler1: invoice(booking) }) : refused('No booking has this reference.')
     },
