@@ -155,7 +155,8 @@ export class TicketViewer extends Controller {
     return pdfRequest(this.ticket!.filename, this.ticket!.document)
   }
 
-  private hasDocument(): boolean {
+  /** Whether there is a ticket yet; says so where there is none. */
+  hasDocument(): boolean {
     const isThere = Boolean(this.ticket?.document)
     if (!isThere) void this.shell.dialogs.tell(this.booking!.noDocument)
     return isThere

@@ -17,7 +17,7 @@ export default function checkInActions(world: World): Actions {
         ({ PassengerId, Flight_Id, Segment_Ids: [SegmentId] }): BookedPart => ({
           FlightId: Flight_Id,
           SegmentId: Number(SegmentId),
-          PassengerId,
+          PassengerId: String(PassengerId),
         }),
       )
       const names = parts.map(({ PassengerId }) => booked.passengers[Number(PassengerId) - 1]!.First_Name)

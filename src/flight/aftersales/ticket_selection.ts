@@ -1,5 +1,6 @@
 import { FormatDate, SCREEN_DATE, SERVER_DATE } from '@/shell/dates'
 import { hundredths } from '@/shell/money'
+import { cityOf } from '../flight_texts'
 import { fareSum, type FlightTicketRecord, type TicketPnr, type TicketSegment } from '../ticket/ticket_record'
 import type { ReschedulePassenger } from './reschedule/reschedule_record'
 
@@ -14,6 +15,10 @@ export interface TicketPart {
   isLive: boolean
   Selected: boolean
 }
+
+/** "Delhi – Mumbai" */
+export const routeOfPart = ({ segments }: TicketPart) =>
+  `${cityOf(segments[0]!.Origin)} – ${cityOf(segments.at(-1)!.Destination)}`
 
 const SPECIAL_ROUND_TRIP = 2
 export const isSpecialRoundTrip = ({ Booking_Type }: FlightTicketRecord) =>
@@ -53,7 +58,7 @@ export function passengersOf(
     const commission = agent ? 0 : fareSum(passenger, 'Gross_Commission')
     return {
       RefNo: record.Booking_RefNo,
-      PassengerID: String(passenger.Pax_Id),
+      PassengerID: passenger.Pax_Id,
       PaxType: (['Adult', 'Child', 'Infant'] as const)[passenger.Pax_type] ?? 'Adult',
       Gender: passenger.Gender,
       PassengerName: [passenger.Title, passenger.First_Name, passenger.Last_Name].filter(Boolean).join(' '),

@@ -1,6 +1,5 @@
 import { OpenLoginModel } from '@/account/account_dialogs'
 import { Fetched } from '@/account/Fetched'
-import { isWebAddress } from '@/platform/web_address'
 import { addressParameter } from '@/shell/address'
 import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
@@ -15,7 +14,7 @@ import { WebCheckIn } from '../aftersales/check_in/WebCheckIn'
 import type { ServicesPurchase } from '../aftersales/services/services_purchase'
 import { TicketServices } from '../aftersales/services/TicketServices'
 import { historyTickets } from '../ticket/flight_tickets'
-import { isCancellable, isIssued, permissionsOf } from '../ticket/ticket_facts'
+import { actionsOf } from '../ticket/ticket_facts'
 import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
 import {
   createSearch,
@@ -51,7 +50,6 @@ export class TravelController extends Controller {
   /** What the list was asked for; the form may say something else by now. */
   private listed: HistorySearch
   private wanted = ''
-  private ticketing = false
 
   constructor(private readonly shell: Shell) {
     super()
@@ -139,17 +137,8 @@ export class TravelController extends Controller {
     return this.TicketData?.AirPNRDetails[this.tickets.SelectedIndex]
   }
 
-  /** What can be done with the chosen ticket. Either permission will do: what cannot be at once is the staff's work. */
   get actions() {
-    const pnr = this.selected
-    if (!pnr || !isIssued(pnr)) return { cancel: false, reschedule: false, services: false, checkIn: false }
-    const allowed = permissionsOf(pnr)
-    return {
-      cancel: isCancellable(pnr),
-      reschedule: allowed.InstaRescheduleAllowed || allowed.ToRescheduleAllowed,
-      services: allowed.PostSSRAllowed,
-      checkIn: allowed.WebCheckInAllowed || isWebAddress(allowed.WebCheckInURL),
-    }
+    return this.selected && actionsOf(this.selected)
   }
 
   /** A ticket has been given up, or may have been: the list tells how it stands. */
@@ -163,8 +152,14 @@ export class TravelController extends Controller {
     if (await GotoPostAddon(this.shell, this.TicketData!.Booking_RefNo)) this.tickets.open = false
   }
 
+  /** "Buy Add on Services" */
+  async buyServices() {
+    if (this.tickets.hasDocument()) await this.services.GetPostSSR(this.TicketData!, this.selected!)
+  }
+
   /** "Web Check-in", here or on the airline's own page, which has the screen to itself. */
   async openCheckIn() {
+    if (!this.tickets.hasDocument()) return
     if ((await this.checkIn.openFor(this.TicketData!, this.selected!)) === 'portal') this.tickets.open = false
   }
 
@@ -203,21 +198,26 @@ export class TravelController extends Controller {
       await this.BookTicket(reference)
   }
 
-  /** Has held flights ticketed, once. Whatever else is answered, the list tells how they stand before another try. */
-  private async BookTicket(Booking_RefNo: string) {
-    if (this.ticketing) return
-    this.ticketing = true
-    const { shell, ProcessID: processId } = this
-    const answer = await shell.server.post<{ Booking_RefNo?: string } | null>(
-      'FlightConfirmation/Booking',
-      { Booking_RefNo, Ticketing_Type: 2 },
-      { processId, bearer: true, blocking: true },
-    )
-    if (answer.kind === 'supplier') shell.tellProviderError(answer, 'History', 'Back to My Bookings')
-    else if (answer.kind !== 'success') shell.tellAnswer(answer)
-    await this.GetHistory()
-    this.ticketing = false
-    if (answer.kind === 'success') await this.OpenTicket(answer.data?.Booking_RefNo || Booking_RefNo)
+  /** Has held flights ticketed. Whatever is answered, the list tells how they stand before another try. */
+  private BookTicket(Booking_RefNo: string) {
+    return this.doOnce(async () => {
+      const { shell, ProcessID: processId } = this
+      const answer = await shell.hold(() =>
+        shell.server.post<{ Booking_RefNo?: string } | null>(
+          'FlightConfirmation/Booking',
+          { Booking_RefNo, Ticketing_Type: 2 },
+          { processId, bearer: true },
+        ),
+      )
+      if (answer.kind === 'supplier') shell.tellProviderError(answer, 'History', 'Back to My Bookings')
+      else if (answer.kind !== 'success' && answer.kind !== 'noAnswer') shell.tellAnswer(answer)
+      await this.refresh()
+      const entry = this.TicketHistory.value?.find(({ Refno }) => Refno === Booking_RefNo)
+      if (answer.kind === 'success') await this.OpenTicket(answer.data?.Booking_RefNo || Booking_RefNo)
+      else if (answer.kind === 'noAnswer' && entry && !isHeld(entry)) await this.OpenTicket(Booking_RefNo)
+      else if (answer.kind === 'noAnswer')
+        shell.tellAnswer(answer, 'No answer came. See here how your booking stands before you try again.')
+    })
   }
 
   ShowChange(reference: string) {

@@ -97,6 +97,24 @@ test('held flights are ticketed once, and then open', async () => {
 })
 
 test.each([
+  ['was heard', true, true, []],
+  ['never arrived', false, false, [expect.stringMatching(/^No answer came/)]],
+])('a lost answer for held flights: the list tells whether it %s', async (_, isHeard, isOpen, texts) => {
+  const { screen, shell, told } = await openHistory({
+    actions: {
+      'FlightConfirmation/Booking': async (call, usual) => {
+        if (isHeard) await usual(call)
+        return noAnswer()
+      },
+    },
+  })
+  const booked = screen.openEntry(screen.TicketHistory.value!.find(({ Refno }) => Refno === 'DEMO17')!)
+  shell.dialogs.questions[0]!.answer(true)
+  await booked
+  expect([screen.tickets.open, told()]).toEqual([isOpen, texts])
+})
+
+test.each([
   ['no answer', () => noAnswer(), 'Unable to load the ticket. Please try again.'],
   [
     'broken texts',

@@ -66,7 +66,7 @@ export interface HistoryEntry {
 }
 
 interface HistoryTrip {
-  /** 7: the flights are held, and the tickets are to follow. */
+  /** 6: cancelled; 7: the flights are held, and the tickets are to follow. */
   Status: number
   AirlinesName: string
   /** Airport codes. */
@@ -83,6 +83,9 @@ export interface Policy {
   PolicyNo: string
   PolicyURL: string
 }
+
+const CANCELLED = 6
+export const isCancelled = ({ Status }: HistoryTrip) => Status === CANCELLED
 
 const HELD = 7
 export const isHeld = ({ TicketHistoryTrips }: HistoryEntry) => TicketHistoryTrips[0]?.Status === HELD

@@ -24,8 +24,13 @@ export class SeatChoice extends Controller {
 
   constructor(
     private readonly journey: () => ServiceJourney,
-    /** Says no where a traveller needs no seat, and has told why. */
-    private readonly refuses: (Pax_Id: number, segment: FlightSegment) => boolean = () => false,
+    /** Says no where a traveller needs no seat or may not have this one, and has told why. */
+    private readonly refuses: (
+      Pax_Id: number,
+      segment: FlightSegment,
+      /** The seat has been chosen for somebody else. */
+      isOthers: boolean,
+    ) => boolean = () => false,
   ) {
     super()
   }
@@ -92,10 +97,10 @@ export class SeatChoice extends Controller {
     const { FlightId, SegmentId } = this.cabin!
     const chosen = this.seatsIn(this.cabin)
     const holder = chosen.find(({ SeatNumber }) => SeatNumber === SSR_TypeName)
-    if (holder && holder.PassengerID !== this.Selected_Passenger)
-      return void (this.Selected_Passenger = holder.PassengerID)
     const PassengerID = this.Selected_Passenger
-    if (this.refuses(PassengerID, this.segmentOf(this.cabin!)!)) return
+    const isOthers = holder !== undefined && holder.PassengerID !== PassengerID
+    if (this.refuses(PassengerID, this.segmentOf(this.cabin!)!, isOthers)) return
+    if (isOthers) return void (this.Selected_Passenger = holder.PassengerID)
     const former = chosen.find((seat) => seat.PassengerID === PassengerID)
     const seat = { FlightId, SegmentId, PassengerID, SSR_Key }
     this.SelectedSeats = this.SelectedSeats.filter((one) => one !== former).concat(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { permissionsOf, reducedPrice, routeText, ticketPrice } from './ticket_facts'
+import { actionsOf, reducedPrice, routeText, ticketPrice } from './ticket_facts'
 import type { FlightTicketRecord, TicketFlight, TicketPnr } from './ticket_record'
 
 const flight = (Origin: string, Destination: string, Return_Flight: boolean) =>
@@ -31,14 +31,11 @@ test('the price is told with and without what was given back', () => {
   expect([ticketPrice(pnr({}), booking), reducedPrice(pnr({}), booking)]).toEqual([5140, 5000])
 })
 
-test('a closed ticket is neither cancelled nor changed; one without flights allows nothing', () => {
+test('what can be done with a ticket follows the permissions of its first flight', () => {
   const allowed = (changes: Partial<TicketPnr>) =>
-    Object.entries(permissionsOf(pnr(changes))).flatMap(([name, is]) => (is ? name : []))
-  expect(allowed({ Ticket_Status_Id: '4' })).toEqual([
-    'InstaCancellationAllowed',
-    'ToRescheduleAllowed',
-    'PostSSRAllowed',
-  ])
-  expect(allowed({ Ticket_Status_Id: '6' })).toEqual(['PostSSRAllowed'])
+    Object.entries(actionsOf(pnr(changes))).flatMap(([name, is]) => (is ? name : []))
+  expect(allowed({ Ticket_Status_Id: '4' })).toEqual(['cancel', 'reschedule', 'services'])
+  expect(allowed({ Ticket_Status_Id: '3' })).toEqual(['cancel', 'services'])
+  expect(allowed({ Ticket_Status_Id: '6' })).toEqual(['services'])
   expect(allowed({ Flights: [] })).toEqual([])
 })

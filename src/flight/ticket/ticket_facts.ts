@@ -1,3 +1,4 @@
+import { isWebAddress } from '@/platform/web_address'
 import { hundredths } from '@/shell/money'
 import { cityOf } from '../flight_texts'
 import type { FlightTicketRecord, TicketPnr } from './ticket_record'
@@ -34,10 +35,15 @@ const UNDER_WAY: Record<string, string> = {
 export const statusText = (status: string) =>
   ['Live', 'Confirmed'].includes(status) ? '' : (UNDER_WAY[status] ?? status)
 
-/** Either permission will do: what cannot be cancelled at once is the staff's work. */
-export function isCancellable(pnr: TicketPnr) {
-  const { InstaCancellationAllowed, ToCancellationAllowed } = permissionsOf(pnr)
-  return isIssued(pnr) && (InstaCancellationAllowed || ToCancellationAllowed)
+/** What can be done with a ticket. Either permission will do: what cannot be at once is the staff's work. */
+export function actionsOf(pnr: TicketPnr) {
+  const allowed = permissionsOf(pnr)
+  return {
+    cancel: allowed.InstaCancellationAllowed || allowed.ToCancellationAllowed,
+    reschedule: isIssued(pnr) && (allowed.InstaRescheduleAllowed || allowed.ToRescheduleAllowed),
+    services: allowed.PostSSRAllowed,
+    checkIn: allowed.WebCheckInAllowed || isWebAddress(allowed.WebCheckInURL),
+  }
 }
 
 /** Some suppliers send "true". */

@@ -14,6 +14,8 @@ export interface FlightTicketRecord {
   /** 0 within the country. */
   Travel_Type: number
   Biller_Id: string
+  /** Everybody who was booked, infants included. */
+  PaxCount: number
   /** Where news of the booking go. */
   PAX_Mobile: string
   PAX_EmailId: string
@@ -160,7 +162,10 @@ async function ask<T>(
   return null
 }
 
-type RawBooking = Partial<Omit<FlightTicketRecord, 'tripType'>> & {
+type RawBooking = Partial<
+  Omit<FlightTicketRecord, 'tripType' | 'PaxCount'> &
+    Record<'Adult_Count' | 'Child_Count' | 'Infant_Count', number | string>
+> & {
   BookingPaymentDetail?: { Gateway_Charges?: number | string }[]
 }
 
@@ -176,6 +181,7 @@ function readTicket({ Filler1, Filler2, Filler3, Filler4 }: TicketAnswer): Fligh
     tripType: toText(Filler4) as TripType,
     Travel_Type: toNumber(booking.Travel_Type),
     Biller_Id: toText(booking.Biller_Id),
+    PaxCount: toNumber(booking.Adult_Count) + toNumber(booking.Child_Count) + toNumber(booking.Infant_Count),
     PAX_Mobile: toText(booking.PAX_Mobile),
     PAX_EmailId: toText(booking.PAX_EmailId),
     CustomerDetail: {

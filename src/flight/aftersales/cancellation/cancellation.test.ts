@@ -89,6 +89,16 @@ test('a request to the staff needs a reason, and a remark for an unusual one', a
   expect(cancellation.open).toBe(false)
 })
 
+test('what is with the staff already is not asked for again', async () => {
+  const { cancellation, screen, told } = await cancelTicket('DEMO14')
+  cancellation.CancelType = '2'
+  cancellation.CancelReason = '015'
+  await cancellation.SubmitCancellation()
+  await screen.OpenTicket('DEMO14')
+  cancellation.openFor(screen.TicketData!, screen.selected!)
+  expect([cancellation.open, told().at(-1)]).toEqual([false, expect.stringMatching(/with our staff/)])
+})
+
 test('a request to the staff that gets no answer is not simply sent again: the list tells', async () => {
   const { cancellation, sent, told } = await cancelTicket('DEMO14', Infinity, traveller, {
     'FlightBooking/Cancellation': () => noAnswer(),

@@ -64,14 +64,14 @@ test('the airline prepares, the traveller confirms, and the ticket shows it', as
   await checkIn.SubmitWebCheckIn()
   expect([checkIn.open, told()]).toEqual([false, [DONE]])
   expect(screen.selected!.PAXTicketDetails[0]!.TicketStatus).toBe('Checked in')
-  expect(screen.actions.checkIn).toBe(false)
+  expect(screen.actions!.checkIn).toBe(false)
 })
 
 test('an airline with a page of its own is left to it, once the traveller agrees', async () => {
   const opened = vi.fn()
   vi.stubGlobal('window', { open: opened })
   const { screen, shell, checkIn, asked } = await openTicket('DEMO15')
-  expect(screen.actions.checkIn).toBe(true)
+  expect(screen.actions!.checkIn).toBe(true)
   for (const agrees of [false, true]) {
     const done = checkIn.openFor(screen.TicketData!, screen.selected!)
     expect(opened).not.toHaveBeenCalled()
@@ -94,9 +94,9 @@ test('after the ticks have changed it is prepared anew', async () => {
   expect(checkIn.WebCheckInButtonValue).toBe('Continue')
   await checkIn.SubmitWebCheckIn()
   const segments = screen.selected!.Flights[0]!.Segments
-  const of = (PassengerId: string) =>
+  const of = (PassengerId: number) =>
     segments.map(({ Segment_Id }) => ({ PassengerId, Flight_Id: '1', Segment_Ids: [Segment_Id] }))
-  expect(asked()).toEqual([of('1'), of('3')])
+  expect(asked()).toEqual([of(1), of(3)])
 })
 
 test.each([
@@ -137,7 +137,7 @@ test.each([
   expect(local.read('FlightWebCheckInRequest')).toBeNull()
   tick(2)
   await checkIn.SubmitWebCheckIn()
-  expect(asked()[1][0].PassengerId).toBe('3')
+  expect(asked()[1][0].PassengerId).toBe(3)
   // Whoever buys services now is asked nothing about a check-in.
   await services.GetPostSSR(screen.TicketData!, screen.selected!)
   expect(services.choice.types.length).toBeGreaterThan(1)

@@ -1,11 +1,15 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import type { TicketSegment } from '../../ticket/ticket_record'
+import type { TicketPassenger, TicketSegment } from '../../ticket/ticket_record'
 
 /** Who is checked in, segment by segment. */
 export interface WebCheckInRequest {
   RefNo: string
   Airline_PNR: string
-  WebCheckInDetail: { PassengerId: string; Flight_Id: string; Segment_Ids: [TicketSegment['Segment_Id']] }[]
+  WebCheckInDetail: {
+    PassengerId: TicketPassenger['Pax_Id']
+    Flight_Id: string
+    Segment_Ids: [TicketSegment['Segment_Id']]
+  }[]
 }
 
 const KEY = 'FlightWebCheckInRequest'

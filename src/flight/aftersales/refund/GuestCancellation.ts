@@ -67,8 +67,8 @@ export class GuestCancellation extends Cancellation {
     this.step = 'refund'
   }
 
-  private ticketOf(id: string, flight: string) {
-    const { Fares, TicketDetails } = this.pnr.PAXTicketDetails.find(({ Pax_Id }) => String(Pax_Id) === id)!
+  private ticketOf(id: string | number, flight: string) {
+    const { Fares, TicketDetails } = this.pnr.PAXTicketDetails.find(({ Pax_Id }) => Pax_Id === id)!
     return {
       Amount: toNumber(Fares[0]?.FareDetails?.[0]?.Total_Amount),
       TicketNumber: TicketDetails.find(({ Flight_Id }) => Flight_Id === flight)?.Ticket_Number ?? '',

@@ -4,7 +4,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import { flightTickets } from '../../ticket/flight_tickets'
-import { currencyOf, isCancellable, reducedPrice } from '../../ticket/ticket_facts'
+import { actionsOf, currencyOf, reducedPrice } from '../../ticket/ticket_facts'
 import { loadTicket, type FlightTicketRecord } from '../../ticket/ticket_record'
 import { GuestCancellation } from './GuestCancellation'
 import { readRefunds, type RefundAnswer, type RefundStatusDetail } from './refund_status'
@@ -40,7 +40,8 @@ export class RefundCtrl extends Controller {
 
   async OpenRefundStatus() {
     const { shell } = this
-    const { MobileNumber: CustomerMobileNumber, RefNo } = this.ViewRefund
+    const { MobileNumber: CustomerMobileNumber } = this.ViewRefund
+    const { RefNo } = this
     if (this.busy || !(await this.isComplete(SHORTEST_REFERENCE))) return
     this.busy = true
     const answer = await shell.server.post<RefundAnswer | null>(
@@ -63,7 +64,12 @@ export class RefundCtrl extends Controller {
   async OpenRefundTicket() {
     if (this.busy || !(await this.isComplete(1))) return
     this.cancellation.MobileNumber = this.ViewRefund.MobileNumber
-    if (await this.showTicket(this.ViewRefund.RefNo)) this.shell.root.refundOpen = false
+    if (await this.showTicket(this.RefNo)) this.shell.root.refundOpen = false
+  }
+
+  /** References are written in capitals, however they are typed. */
+  private get RefNo() {
+    return this.ViewRefund.RefNo.trim().toUpperCase()
   }
 
   /** The chosen one of the booking's tickets, by its place: several may carry the same PNR. */
@@ -72,7 +78,7 @@ export class RefundCtrl extends Controller {
   }
 
   get isCancellable() {
-    return Boolean(this.selected && isCancellable(this.selected))
+    return Boolean(this.selected && actionsOf(this.selected).cancel)
   }
 
   private async showTicket(reference: string): Promise<boolean> {
@@ -109,9 +115,10 @@ export class RefundCtrl extends Controller {
   }
 
   private async isComplete(shortest: number): Promise<boolean> {
-    const { MobileNumber, RefNo } = this.ViewRefund
+    const { RefNo } = this
+    const { MobileNumber } = this.ViewRefund
     const { dialogs, root } = this.shell
-    const isReference = /^[a-z\d]+$/i.test(RefNo) && RefNo.length >= shortest
+    const isReference = /^[A-Z\d]+$/.test(RefNo) && RefNo.length >= shortest
     const fault = mobileMessage(MobileNumber, root.MobileCode)
       ? { text: 'Please Enter Valid Mobile Number', field: 'txtRefundMobile' }
       : !isReference && { text: 'Please Enter Valid Reference Number', field: 'txtRefundReference' }

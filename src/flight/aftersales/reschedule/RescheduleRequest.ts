@@ -140,13 +140,14 @@ export function rescheduleFault(
   parts: readonly MovingPart[],
   passengers: readonly TicketTraveller[],
 ): string {
-  const [first, second] = parts
-  const [out, back] = [first?.RescheduleDate ?? '', second?.RescheduleDate ?? '']
-  if (first?.Selected && second?.Selected && out && back && isEarlier(back, out))
+  const [first, second, ...later] = parts
+  const days = parts.flatMap(({ Selected, RescheduleDate }) => (Selected && RescheduleDate) || [])
+  const isMissing = (part?: MovingPart) => part?.Selected && !part.RescheduleDate
+  if (days.some((day, index) => index > 0 && isEarlier(day, days[index - 1]!)))
     return 'Selected return reschedule date is lesser than ongoing reschedule date'
-  if ((first?.Selected || parts.length === 1) && !out)
+  if (isMissing(first) || (parts.length === 1 && !first!.RescheduleDate) || later.some(isMissing))
     return 'Please choose a new travel date before proceeding.'
-  if (second?.Selected && !back) return 'Please choose a new travel return date before proceeding.'
+  if (isMissing(second)) return 'Please choose a new travel return date before proceeding.'
   if (!selectedEntries(parts, passengers).length) return 'Please Select Segment and Passenger To Reschedule'
   return leavesInfantAlone(passengers) ? 'One infant should be Associated with One Adult' : ''
 }

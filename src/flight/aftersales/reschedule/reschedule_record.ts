@@ -28,7 +28,7 @@ export interface RescheduleFlightObject {
 /** A traveller who changes flights. */
 export interface ReschedulePassenger {
   RefNo: string
-  PassengerID: string
+  PassengerID: string | number
   PaxType: 'Adult' | 'Child' | 'Infant'
   /** "0" male, "1" female. */
   Gender: string

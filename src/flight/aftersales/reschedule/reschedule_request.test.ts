@@ -137,6 +137,11 @@ test.each([
     [person('Adult')],
     'Please choose a new travel return date before proceeding.',
   ],
+  [
+    [part('12/05/2027'), part('', false), part('')],
+    [person('Adult')],
+    'Please choose a new travel date before proceeding.',
+  ],
   [[part('12/05/2027')], [person('Adult', false)], 'Please Select Segment and Passenger To Reschedule'],
   [
     [part('12/05/2027')],

@@ -100,6 +100,20 @@ test('an agent pays from the wallet; the ticket then has the services and keeps 
   expect(told()).toContain('Seat already selected for this passenger')
 })
 
+test("a seat stays with the passenger for whom it was chosen, whoever's turn it is", async () => {
+  const { openServices, told } = openClient()
+  const { seats } = (await openServices()).choice
+  const seat = seats.cabins[0]!.Seat_Row.flat().find(({ SSR_Status }) => SSR_Status === VACANT)!
+  seats.SelectSeat(seat)
+  expect(seats.Selected_Passenger).toBe(2)
+  seats.SelectSeat(seat)
+  expect(seats.SelectedSeats).toMatchObject([{ PassengerID: 1, SeatNumber: seat.SSR_TypeName }])
+  expect([seats.Selected_Passenger, ...told()]).toEqual([
+    2,
+    'This seat has been chosen for another passenger.',
+  ])
+})
+
 test('services are paid in the currency of their ticket, whatever country is selected', async () => {
   const { shell, pay } = openClient()
   Object.assign(shell.root, { SelectedCountry: 'SG', CountryCurrency: 'SGD' })

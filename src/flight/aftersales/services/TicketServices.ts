@@ -117,9 +117,9 @@ export class TicketServices extends Controller {
   }
 
   private chargeRequest(mode: PGInfo) {
-    const { choice, pnr, shell } = this
+    const { choice, pnr, record, shell } = this
     return {
-      PaxCount: pnr!.PAXTicketDetails.length,
+      PaxCount: record!.PaxCount,
       OngoingBookingAmount: 0,
       ReturnBookingAmount: 0,
       BookingAmount: choice.AddOn_Fees,
@@ -233,10 +233,12 @@ export class TicketServices extends Controller {
   private createChoice() {
     return new ServiceChoice(
       () => ticketJourney(this.record!, this.pnr!, this.WebCheckInRequest),
-      (Pax_Id, segment) => {
-        const isHeld = holdsSeat(this.pnr!, Pax_Id, segment)
-        if (isHeld) this.shell.dialogs.ShowError('Seat already selected for this passenger')
-        return isHeld
+      (Pax_Id, segment, isOthers) => {
+        const reason =
+          (isOthers && 'This seat has been chosen for another passenger.') ||
+          (holdsSeat(this.pnr!, Pax_Id, segment) && 'Seat already selected for this passenger')
+        if (reason) this.shell.dialogs.ShowError(reason)
+        return Boolean(reason)
       },
     )
   }
@@ -252,11 +254,6 @@ class TicketSeatMap extends Controller {
 
   get seats() {
     return this.choice()
-  }
-
-  CloseSeatMap() {
-    this.seats.SelectedSeats = []
-    this.open = false
   }
 
   SubmitSeat() {

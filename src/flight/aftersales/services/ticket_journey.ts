@@ -35,7 +35,7 @@ export const ticketJourney = (
     const Pax_type = paxTypes[passenger.Pax_type] ?? 'ADT'
     const flies = passenger.TicketStatus === 'Live' || isConfirmed(passenger)
     const isMeant =
-      !checkIn || checkIn.WebCheckInDetail.some(({ PassengerId }) => PassengerId === String(passenger.Pax_Id))
+      !checkIn || checkIn.WebCheckInDetail.some(({ PassengerId }) => PassengerId === passenger.Pax_Id)
     return flies && isMeant ? travellerOf(passenger, Pax_type, place) : []
   }),
   anyLeg: true,
