@@ -6,7 +6,7 @@ import { wordTables } from './scripts/word_list.ts'
 import { agencyPlugin } from './standin/vite_plugin.ts'
 
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
-const deployment = process.env.DEPLOYMENT ?? 'standin'
+const deployment = process.env.DEPLOYMENT ?? 'every_product'
 const port = Number(process.env.PORT ?? 5173)
 
 export default defineConfig({

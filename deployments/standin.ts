@@ -6,7 +6,7 @@ const retailer = (letters: string) => ({
   OperatorID: '1',
 })
 
-/** The stand-in agency that `npm start` and the journeys run beside the client. */
+/** The stand-in agency, which runs beside the client, selling flights and visas only. */
 export const deployment: Deployment = {
   ProductMenu: {
     Airline: true,

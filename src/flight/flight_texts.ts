@@ -33,8 +33,7 @@ export function shortDate(dateTime: string): string {
 export const fareName = ({ FareDetails }: Fare) =>
   FareDetails[0]?.FareClasses[0]?.Class_Desc?.split('-')[0]!.trim() ?? ''
 
-/** "DELHI" of "DELHI (DEL)". */
-export const cityOf = (name: string) => name.split('(')[0]!.trim()
+export { cityOf } from '@/refdata/airports'
 
 /** The parts of a journey that are flown for themselves: the way out and the way back, or the legs of a trip. */
 export function journeyParts(segments: readonly Segment[]): Segment[][] {

@@ -15,6 +15,9 @@ export interface Airport {
   Airport: string
 }
 
+/** "DELHI" of "DELHI (DEL)". */
+export const cityOf = (name: string) => name.split('(')[0]!.trim()
+
 /** Where the code stands in a line of the table. */
 const CODE = 7
 

@@ -1,5 +1,5 @@
 import { deployment } from '@deployment'
-import type { groupBookingRequest } from '@/requests/group/group_request'
+import type { groupBookingRequest } from '@/flight/group_enquiry/group_request'
 import { decrypt } from '@/platform/cipher'
 import type { Actions } from '../agency'
 import { noAnswer, refused, success } from '../answers'

@@ -1,14 +1,6 @@
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import type { Party } from '../party'
-import type { CabinClass } from './search_criteria'
-
-export const cabinCaptions: Record<CabinClass, string> = {
-  ECONOMY: 'Economy',
-  BUSINESS: 'Business',
-  PREMIUM: 'Premium',
-  FIRST: 'First Class',
-}
 
 /** "2 Adults, 1 Child" */
 export const travellersText = ({ adults, children, infants }: Party) =>

@@ -1,10 +1,10 @@
 import type { Airport } from '@/refdata/airports'
+import type { CabinClass } from '@/refdata/cabins'
 
 export type TripType = 'ONE_WAY' | 'ROUNDTRIP' | 'SPECIALROUNDTRIP' | 'MULTICITY'
 export type TravelType = 'DOMESTIC' | 'INTERNATIONAL'
 
-/** As the form and the results address write it; search requests say "PREMIUM_ECONOMY" for "PREMIUM". */
-export type CabinClass = 'ECONOMY' | 'BUSINESS' | 'PREMIUM' | 'FIRST'
+export type { CabinClass }
 
 /** What a search needs to know of an airport: a row of the airport table, or what a stored record kept of it. */
 export type City = Pick<Airport, 'Name' | 'Value' | 'Type'>

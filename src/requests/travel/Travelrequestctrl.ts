@@ -1,4 +1,3 @@
-import { GetTravelType } from '@/flight/search_form/search_criteria'
 import { EntryList } from './EntryList'
 import { flightTripFaults, flightTripRecord, nextFlightTrip, type FlightTrip } from './flight_trip'
 import { TravelRequest } from './TravelRequest'
@@ -19,7 +18,8 @@ export class Travelrequestctrl extends TravelRequest<FlightTrip> {
   /** The airlines that fly such a trip. */
   get AirlineName() {
     const { From, To } = this.TripDetails.draft
-    return this.airlines?.ofTravelType(From && To ? GetTravelType({ from: From, to: To }) : 'DOMESTIC') ?? []
+    const isAbroad = [From, To].some((airport) => airport?.Type === 'I')
+    return this.airlines?.ofTravelType(isAbroad ? 'INTERNATIONAL' : 'DOMESTIC') ?? []
   }
 
   protected employeesFault(count: number) {

@@ -1,12 +1,13 @@
 import { faultsOf } from '@/components/CheckedForm'
-import type { CabinClass, City } from '@/flight/search_form/search_criteria'
 import type { Airline } from '@/refdata/airlines'
+import type { Airport } from '@/refdata/airports'
+import type { CabinClass } from '@/refdata/cabins'
 import { hourText, serverDate } from '@/shell/dates'
 
 /** A flight that employees may book, and the rules for it. */
 export interface FlightTrip {
-  From: City | null
-  To: City | null
+  From: Airport | null
+  To: Airport | null
   /** "DD/MM/YYYY" */
   OngoingDate: string
   Travel_Class: CabinClass

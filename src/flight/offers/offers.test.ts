@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { City } from '@/flight/search_form/search_criteria'
+import type { City } from '../search_form/search_criteria'
 import { writeRecord } from '@/platform/storage'
 import type { Action } from '../../../standin/agency'
 import { noAnswer, success } from '../../../standin/answers'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { City } from '@/flight/search_form/search_criteria'
+import type { City } from '../search_form/search_criteria'
 import { Data_Code } from '@/shell/ciphering'
 import { noAnswer, refused, success } from '../../../standin/answers'
 import { testClient, until, type TestClientOptions } from '../../../standin/test_client'
