@@ -2,7 +2,7 @@ import { gstNumber } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { accountOf, closeAccountDialog, type GstDetails } from './account_state'
-import { gstFault, UpdateUserInfo } from './save_user'
+import { UpdateUserInfo, ValidateGSTNumber } from './save_user'
 
 /** GST details for an invoice: a customer's stay with the account, an agent's or a guest's with the page. */
 export class GstDetailsCtrl extends Controller {
@@ -21,8 +21,7 @@ export class GstDetailsCtrl extends Controller {
   async UpdateGSTInfo() {
     const { shell } = this
     const Details = { ...this.Details, GSTINNumber: this.Details.GSTINNumber.toUpperCase() }
-    const fault = gstFault(Details)
-    if (fault) return void shell.dialogs.tell(fault)
+    if (!ValidateGSTNumber(shell, Details)) return
     if (this.isCustomer) {
       if (!(await UpdateUserInfo(shell, { ...shell.root.UserInfo, ...Details }))) return
     } else accountOf(shell).GSTInfo = Details

@@ -2,7 +2,7 @@ import { Controller, Latest } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import { OpenLoginModel } from './account_dialogs'
-import { gstFault, UpdateUserInfo } from './save_user'
+import { UpdateUserInfo, ValidateGSTNumber } from './save_user'
 
 export interface State {
   State: string
@@ -58,8 +58,7 @@ export class MyProfileCtrl extends Controller {
 
   async UpdateUser() {
     const { From, From1 } = this
-    const fault = gstFault(this.UpdUserInfo)
-    if (fault) return void this.shell.dialogs.tell(fault)
+    if (!ValidateGSTNumber(this.shell, this.UpdUserInfo)) return
     this.IsEdit = await UpdateUserInfo(this.shell, {
       ...this.UpdUserInfo,
       State: From?.State ?? '',

@@ -3,12 +3,16 @@ import { gstNumber } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import { writeUser, type UserRecord } from '@/shell/user_record'
 
-/** What keeps a record's GST details from being saved; without a number there is nothing to check. */
-export function gstFault(user: Pick<UserRecord, 'GSTINNumber' | 'GSTINHolderName'>): string | undefined {
-  const number = gstNumber(user.GSTINNumber)
-  if (!number) return undefined
-  if (!GSTValidation(number)) return 'Invalid GST Number'
-  return user.GSTINHolderName ? undefined : 'GST Holder Name Required'
+/** Whether a record's GST details can be saved; tells why not. Without a number there is nothing to check. */
+export function ValidateGSTNumber(
+  shell: Shell,
+  { GSTINNumber, GSTINHolderName }: Pick<UserRecord, 'GSTINNumber' | 'GSTINHolderName'>,
+): boolean {
+  const number = gstNumber(GSTINNumber)
+  const isValid = !number || GSTValidation(number)
+  if (isValid && (!number || GSTINHolderName)) return true
+  void shell.dialogs.tell(isValid ? 'GST Holder Name Required' : 'Invalid GST Number')
+  return false
 }
 
 /** Saves the edited record with the agency and then on the phone, and says how it went. */

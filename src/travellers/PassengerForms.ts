@@ -5,7 +5,7 @@ import { expiryDates, pastDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { PanEntry } from './PanEntry'
 import { fullName, newForms, titleFor, titles, type Party, type PassengerForm } from './passenger'
-import { requiredFields, type DateFieldName, type RequiredFields } from './passenger_fields'
+import { MergePassengerDetails, type DateFieldName, type RequiredFields } from './passenger_fields'
 import { passengerFaults, type Judging, type PassengerFault } from './passenger_rules'
 import { paxDetails, type PaxDetails } from './pax_details'
 import { dayText, nameText } from './saved_traveller'
@@ -44,7 +44,7 @@ export class PassengerForms extends TravellerForms<PassengerForm> {
 
   /** Asks for what any of the trips asks for now. Whatever was typed stays. */
   BuildPassengerDetails(trips: readonly (readonly RequiredFields[] | null | undefined)[]) {
-    for (const form of this.PassengerDetail) form.fields = requiredFields(form.Pax_type, trips)
+    for (const form of this.PassengerDetail) form.fields = MergePassengerDetails(form.Pax_type, trips)
   }
 
   /** Whoever is signed in travels: fills in what the profile knows. */

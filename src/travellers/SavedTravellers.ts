@@ -4,7 +4,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { MobileNumberValidate } from './contact_checks'
 import { typeNames, type TravellerForm } from './passenger'
-import { isPlaced, placeTravellers, renewPlaces } from './saved_places'
+import { isPlaced, SelectPassenger, renewPlaces } from './saved_places'
 import {
   readSavedTravellers,
   type SavedFor,
@@ -109,7 +109,7 @@ export class SavedTravellers extends Controller {
     const chosen = this.PassengerData.filter(
       (one) => this.isChosen(one) !== (one.Passengerid === traveller.Passengerid),
     )
-    if (!placeTravellers(forms, chosen, onwardAirline)) this.shell.dialogs.ShowError(LADIES_ONLY)
+    if (!SelectPassenger(forms, chosen, onwardAirline)) this.shell.dialogs.ShowError(LADIES_ONLY)
   }
 
   private get chosen() {

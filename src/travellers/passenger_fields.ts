@@ -39,7 +39,7 @@ const ALWAYS: readonly PassengerField[] = ['Title', 'First_Name', 'Last_Name']
 export const paxTypeNumbers: Record<PaxType, number> = { ADT: 0, CHD: 1, INF: 2 }
 
 /** A field is asked for when any of the trips asks it of this type; without rows it is the name alone. */
-export function requiredFields(
+export function MergePassengerDetails(
   type: PaxType,
   trips: readonly (readonly RequiredFields[] | null | undefined)[],
 ): PassengerField[] {

@@ -21,7 +21,7 @@ const fits = ({ types, forWomen }: TravellerForm, { Pax_type, passenger }: Saved
  * chosen before. Whoever was typed by hand stays while there is another place. Changes nothing, and says so, when
  * somebody finds none.
  */
-export function placeTravellers(
+export function SelectPassenger(
   forms: readonly TravellerForm[],
   chosen: readonly SavedTraveller[],
   onwardAirline?: string,
