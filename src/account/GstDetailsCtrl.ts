@@ -1,7 +1,8 @@
 import { gstNumber } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { accountOf, closeAccountDialog, type GstDetails } from './account_state'
+import type { GstDetails } from '@/shell/user_record'
+import { closeAccountDialog } from './account_state'
 import { UpdateUserInfo, ValidateGSTNumber } from './save_user'
 
 /** GST details for an invoice: a customer's stay with the account, an agent's or a guest's with the page. */
@@ -10,7 +11,7 @@ export class GstDetailsCtrl extends Controller {
 
   constructor(private readonly shell: Shell) {
     super()
-    const known = (this.isCustomer && shell.root.UserInfo) || accountOf(shell).GSTInfo
+    const known = (this.isCustomer && shell.root.UserInfo) || shell.root.GSTInfo
     this.Details = {
       GSTINNumber: gstNumber(known?.GSTINNumber),
       GSTINHolderName: known?.GSTINHolderName ?? '',
@@ -24,7 +25,7 @@ export class GstDetailsCtrl extends Controller {
     if (!ValidateGSTNumber(shell, Details)) return
     if (this.isCustomer) {
       if (!(await UpdateUserInfo(shell, { ...shell.root.UserInfo, ...Details }))) return
-    } else accountOf(shell).GSTInfo = Details
+    } else shell.root.GSTInfo = Details
     closeAccountDialog(shell)
   }
 

@@ -16,12 +16,6 @@ export type AccountDialog =
   | { name: 'gstDetails' }
   | { name: 'wallet' }
 
-export interface GstDetails {
-  GSTINNumber: string
-  GSTINHolderName: string
-  GSTINHolderAddress: string
-}
-
 /** An agent's prepaid wallet. */
 export interface RetailerBalance {
   EffectiveBalance: number
@@ -44,8 +38,6 @@ export interface SubRetailer {
 const createState = () =>
   reactive({
     dialog: null as AccountDialog | null,
-    /** GST details that an agent or a guest gave for this page's booking. */
-    GSTInfo: null as GstDetails | null,
     RetailerBalance: null as RetailerBalance | null,
     SubRetailerList: [] as SubRetailer[],
   })

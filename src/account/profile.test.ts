@@ -76,7 +76,8 @@ test.each([
   Object.assign(form.Details, gst, { GSTINNumber: '33abcde1234f1z5' })
   await form.UpdateGSTInfo()
   expect(client.sent('Account/UpdateCustomer')).toHaveLength(saved)
-  expect(saved ? shell.root.UserInfo : accountOf(shell).GSTInfo).toMatchObject(gst)
+  expect(saved ? shell.root.UserInfo : shell.root.GSTInfo).toMatchObject(gst)
+  expect(shell.GetHeader().Customer_GST).toBe(gst.GSTINNumber)
 })
 
 test('an account is closed with a code, and the user signed out', async () => {

@@ -74,7 +74,7 @@ export function GetRetailer(root: Root): RetailerIdentity {
     ...acting,
     MobileNumber: mobile,
     CustomerMobileNumber: mobile,
-    Customer_GST: gstNumber(user?.GSTINNumber),
+    Customer_GST: gstNumber(user?.GSTINNumber) || (root.GSTInfo?.GSTINNumber ?? ''),
     CheckerMaker: user ? user.CheckerMaker : '',
   }
 }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import type { CompanyDetails, Retailer } from './deployment'
 import type { Config, Language } from './config'
-import type { UserRecord } from './user_record'
+import type { GstDetails, UserRecord } from './user_record'
 
 export interface Product {
   ProductID: string
@@ -44,6 +44,8 @@ export function createRoot(Config: Config) {
     OpenModifySearch: null as (() => void) | null,
 
     UserInfo: null as UserRecord | null,
+    /** GST details that an agent or a guest gave on this page; a customer's stand in the profile. */
+    GSTInfo: null as GstDetails | null,
     /** Whose account requests are made on while a partner's booking is open. */
     actingRetailer: null as Omit<Retailer, 'OperatorID'> | null,
     DefenceFlag: Config.B2CDefence,

@@ -16,7 +16,7 @@ export interface UserRecord {
   GSTINNumber?: string | null
   GSTINHolderName?: string | null
   GSTINHolderAddress?: string | null
-  GSTDetails?: { GSTINNumber: string; GSTINHolderName: string; GSTINHolderAddress: string }[]
+  GSTDetails?: GstDetails[]
   Address?: string
   State?: string
   StateCode?: string
@@ -26,6 +26,13 @@ export interface UserRecord {
   CountryCode?: string
   ProductDetails?: { ProductId: string; ProductName: string; Status: string }[]
   [field: string]: unknown
+}
+
+/** For the invoice of a company. */
+export interface GstDetails {
+  GSTINNumber: string
+  GSTINHolderName: string
+  GSTINHolderAddress: string
 }
 
 const USER_KEY = 'UserInfo_H'

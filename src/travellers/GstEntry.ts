@@ -1,5 +1,6 @@
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { GSTValidation } from '@/components/field_rules'
+import type { GstDetails } from '@/shell/user_record'
 
 /** A GST registration that the customer has saved with the agency. */
 export interface GstRegistration {
@@ -45,6 +46,15 @@ export class GstEntry extends CheckedForm {
     this.GSTEntryName = registration?.GSTINHolderName ?? ''
     this.GSTEntryNumber = registration?.GSTINNumber ?? ''
     this.GSTEntryAddress = registration?.GSTINAddress ?? ''
+  }
+
+  /** As a profile has it. */
+  get typed(): GstDetails {
+    return {
+      GSTINNumber: this.GSTEntryNumber.toUpperCase(),
+      GSTINHolderName: this.GSTEntryName,
+      GSTINHolderAddress: this.GSTEntryAddress,
+    }
   }
 
   /** For the booking request. */

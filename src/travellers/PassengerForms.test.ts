@@ -1,4 +1,6 @@
+import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
+import { screenDate } from '@/shell/dates'
 import { testClient } from '../../standin/test_client'
 import type { Passenger } from './passenger'
 import type { RequiredFields } from './passenger_fields'
@@ -113,7 +115,8 @@ test('whoever travels alone is told of no number, and a way back asks for a long
   const { forms } = family({ adults: 1, children: 0, infants: 0, isAlone: true, isRoundTrip: true })
   const [form] = forms.PassengerDetail
   forms.BuildPassengerDetails([[row(0, 'DOB')]])
-  const told = ['', '16/06/2013'].map((DOB) => {
+  const tomorrow = screenDate(dayjs().subtract(12, 'year').add(1, 'day'))
+  const told = ['', tomorrow].map((DOB) => {
     form!.passenger.DOB = DOB
     return forms.check()
   })

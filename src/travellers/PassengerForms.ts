@@ -20,9 +20,7 @@ export interface Journey extends Party {
    */
   referenceDate: string
   isRoundTrip?: boolean
-  /** Where ages are counted on another day. */
-  agesOn?: string
-  /** Whoever books travels alone, and messages need no number. */
+  /** Whoever books travels alone: messages need no number, and the age is that of today. */
   isAlone?: boolean
   /** Codes of the airlines of the way out and, on a round trip, of the way back. */
   airlines?: readonly string[]
@@ -90,11 +88,12 @@ export class PassengerForms extends TravellerForms<PassengerForm> {
   }
 
   private get judging(): Judging {
-    const { referenceDate, agesOn = referenceDate, airlines = [] } = this.journey
+    const { referenceDate, isAlone, airlines = [] } = this.journey
+    const today = screenDate(this.shell.platform.now())
     return {
       referenceDate,
-      agesOn,
-      today: screenDate(this.shell.platform.now()),
+      agesOn: isAlone ? today : referenceDate,
+      today,
       adultsFrom: adultAge(this.journey, airlines),
       forms: this.PassengerDetail,
       pan: this.pan,

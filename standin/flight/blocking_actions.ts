@@ -24,7 +24,7 @@ export default function blockingActions(world: World): Actions {
       if (name === 'mislaid' && isFirst('block', call)) return noAnswer()
       if (name === 'refused' && isFirst('block', call))
         return refused('', '3', 'The airline is busy. Please book again.')
-      if (name === 'taxed' && request.GST) return refused('', '5')
+      if (name === 'taxed' && request.GST && !header.Customer_GST) return refused('', '5')
       if (name === 'gone') return failed('0041', 'Failed', 'These seats were sold a moment ago.')
       if (name === 'broken') return failed('0007', 'The airline does not take bookings at the moment.')
 

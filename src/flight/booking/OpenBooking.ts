@@ -69,7 +69,7 @@ export class OpenBooking extends Controller {
     const reference = readBookingRef(shell.platform.local, ProcessID)
     this.Booking_RefNo = Order ? reference || (BookingDetails?.Booking_RefNo ?? '') : ''
     this.contact = new ContactDetails(shell)
-    this.travellers = new PassengerForms(shell, journeyOf(record))
+    this.travellers = new PassengerForms(shell, { ...journeyOf(record), isAlone: kind.alone })
     this.services = new BookingServices(shell, this)
     this.vas = new BookingVas(shell, this)
     this.insurance = new TravelInsurance(shell, this)

@@ -94,7 +94,7 @@ export class Repricing extends Controller {
       if (!(await shell.dialogs.ask({ text, ok: 'Search', cancel: 'Try again' })))
         return this.confirmPrice(known, family)
       this.leave()
-    } else if (answer.kind === 'refused' && answer.status === '5') void askGstDetails(shell, booking.gst)
+    } else if (answer.kind === 'refused' && answer.status === '5') void askGstDetails(booking)
     else shell.tellProviderError(answer, wayBack(shell.platform.local, booking.record), 'Search')
     return false
   }

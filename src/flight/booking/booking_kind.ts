@@ -8,8 +8,15 @@ export interface BookingKind {
   reprice: (shell: Shell, record: FlightBooking, leg: number, asker: Asker) => object
   /** Special services and seats are sold with it. */
   services: boolean
+  /** Whoever is signed in travels alone. */
+  alone: boolean
   /** The agency writes to the mobile number by WhatsApp, too. */
   whatsapp: boolean
 }
 
-export const fullBooking: BookingKind = { reprice: repriceRequest, services: true, whatsapp: true }
+export const fullBooking: BookingKind = {
+  reprice: repriceRequest,
+  services: true,
+  alone: false,
+  whatsapp: true,
+}

@@ -1,14 +1,18 @@
 import { filterText } from '@/components/field_rules'
 import { WigzoPushNotify } from '../flight_events'
+import { giveGstDetails } from './gst_question'
 import type { OpenBooking } from './OpenBooking'
 
 /** Whether contact, travellers and GST details are complete; marks all that is missing. */
-export function checkCustomers({ contact, travellers, gst }: OpenBooking): boolean {
+export function checkCustomers(booking: OpenBooking): boolean {
+  const { contact, travellers, gst } = booking
   for (const { passenger } of travellers.PassengerDetail) {
     passenger.First_Name = filterText(passenger.First_Name, 'char')
     passenger.Last_Name = filterText(passenger.Last_Name, 'char')
   }
-  return [contact, travellers, gst].filter((form) => form.check()).length === 0
+  const isComplete = [contact, travellers, gst].filter((form) => form.check()).length === 0
+  if (isComplete) giveGstDetails(booking)
+  return isComplete
 }
 
 /** Tells the marketing service who is about to book. */

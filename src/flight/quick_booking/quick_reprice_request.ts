@@ -19,4 +19,9 @@ const quickRepriceRequest = (
 })
 
 /** The booking of one flight for whoever is signed in: without anything beside the flight. */
-export const quickBooking: BookingKind = { reprice: quickRepriceRequest, services: false, whatsapp: false }
+export const quickBooking: BookingKind = {
+  reprice: quickRepriceRequest,
+  services: false,
+  alone: true,
+  whatsapp: false,
+}

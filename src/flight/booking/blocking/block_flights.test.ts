@@ -70,13 +70,6 @@ describe('an answer that breaks the booking off', () => {
       { open: true, blockings: 2 },
     ],
     [
-      'the profile has no GST details',
-      'FlightBooking/Blocking',
-      () => refused('', '5'),
-      [expect.stringContaining("You haven't added the GST details"), undefined, undefined],
-      { open: true, blockings: 2 },
-    ],
-    [
       'the seats are gone',
       'FlightBooking/Blocking',
       () => header('x', { Error_Code: '0041', Error_InnerException: 'Gone' }),

@@ -108,7 +108,7 @@ function tellRefused(booking: OpenBooking, answer: Outcome): Blocked {
   const status = answer.kind === 'refused' ? answer.status : ''
   if (status === '3' || status === '5') {
     if (status === '3') shell.tellAnswer(answer, String(answer.data ?? ''))
-    else void askGstDetails(shell, booking.gst)
+    else void askGstDetails(booking)
     return 'again'
   }
   const { Error_Code, Error_InnerException, ...error } = (answer.data ?? {}) as ErrorHeader
