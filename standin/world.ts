@@ -8,6 +8,7 @@ import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
 import type { BookedBus } from './bus/booked_bus'
 import type { BookedHotel } from './hotel/booked_hotel'
 import type { Offer } from './hotel/offers'
+import type { Coverage, Policy } from './insurance/policies'
 import type { PaymentOrder } from './payment/payment_order'
 import { demoFamily, type SavedRow } from './travellers/saved_travellers'
 
@@ -22,6 +23,7 @@ export interface Booked {
   visa: object
   hotel: BookedHotel
   bus: BookedBus
+  insurance: Policy
   /** Money for an agent's wallet. */
   topUp: null
 }
@@ -36,6 +38,7 @@ export const productNames: Record<Product, string> = {
   topUp: 'Top-up',
   hotel: 'Hotel',
   bus: 'Bus',
+  insurance: 'Insurance',
 }
 
 /** On whose account a booking was made, and for whom. */
@@ -148,6 +151,8 @@ export class World {
   readonly prices = new Map<string, Flight>()
   /** The hotels that each search has found so far, the cheapest first. */
   readonly hotelSearches = new Map<string, Offer[]>()
+  /** What insurance was asked for, by the key of its quote. */
+  readonly coverages = new Map<string, Coverage>()
   /** The gateway's charge that a client was told last, by its session. */
   readonly charges = new Map<string, number>()
   /** What gateways were asked to collect, by their own number. */

@@ -2,7 +2,7 @@ import type { Account } from '../account/accounts'
 import { accountOf, ownerOf } from '../account/callers'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, unauthorised } from '../answers'
-import type { Booking, World } from '../world'
+import type { Booking, Product, World } from '../world'
 import { sumOf } from './booked_flight'
 import { premiumFor } from './insurance'
 import { knownBookings } from './older_bookings'
@@ -18,10 +18,10 @@ export default function historyActions(world: World): Actions {
       .filter(({ state }) => state !== 'blocked')
       .sort((one, other) => other.made.getTime() - one.made.getTime())
 
-  const madeWithin = (account: Account, { body }: Call) => {
+  const madeWithin = <P extends Product>(bookings: Booking<P>[], { body }: Call) => {
     const from = new Date(body.FromDate).getTime()
     const to = new Date(body.ToDate).getTime() + DAY
-    return bookingsOf(account).filter(({ made }) => made.getTime() >= from && made.getTime() < to)
+    return bookings.filter(({ made }) => made.getTime() >= from && made.getTime() < to)
   }
 
   return {
@@ -30,15 +30,21 @@ export default function historyActions(world: World): Actions {
       const account = accountOf(world, call)
       if (!account) return unauthorised()
       if (account.user.FirstName === 'Joseph' && world.count('history of Joseph') === 1) return noAnswer()
-      return success({ TicketHistory: madeWithin(account, call).map(entry) })
+      return success({ TicketHistory: madeWithin(bookingsOf(account), call).map(entry) })
     },
 
     async 'FlightHistory/InsuranceHistory'(call) {
       await world.pause(900)
       const account = accountOf(world, call)
       if (!account) return unauthorised()
-      const insured = madeWithin(account, call).filter(({ booked }) => booked.insurance)
-      return success({ TicketHistory: insured.map(insuranceEntry) })
+      const insured = madeWithin(bookingsOf(account), call).filter(({ booked }) => booked.insurance)
+      const policies = madeWithin(world.bookings.ofOwner('insurance', ownerOf(account)), call)
+      return success({
+        TicketHistory: [
+          ...policies.filter(({ state }) => state === 'ticketed').map(policyEntry),
+          ...insured.map(insuranceEntry),
+        ],
+      })
     },
 
     async 'FlightHistory/Ticket'(call) {
@@ -61,6 +67,18 @@ export default function historyActions(world: World): Actions {
     },
   }
 }
+
+const policyEntry = ({ reference, booked: { plan, premium, number } }: Booking<'insurance'>) => ({
+  Refno: reference,
+  Policy_PlanHistoryDetails: [
+    {
+      PlanName: plan,
+      PLPremiumAmount: premium,
+      PolicyNo: number,
+      PolicyURL: 'https://insurer.example/policy.pdf',
+    },
+  ],
+})
 
 /** The combined plan, for everybody who flies. */
 function insuranceEntry({ booked: { insurance, passengers, flights } }: Booking<'flight'>) {

@@ -5,12 +5,17 @@ const COLUMNS = 88
 const ROWS = 50
 
 /** The markup's text on A4 pages, with head and foot texts, as a data address. */
-export function makePdf(request: PdfRequest): string {
-  const lines = textLines(base64ToText(request.HtmlString)).flatMap(wrap)
+export function makePdf({
+  HtmlString,
+  HeadLeftText = '',
+  HeadRightText = '',
+  FootCenterText = '',
+}: Partial<PdfRequest> & Pick<PdfRequest, 'HtmlString'>): string {
+  const lines = textLines(base64ToText(HtmlString)).flatMap(wrap)
   const pages: string[] = []
   for (let start = 0; start === 0 || start < lines.length; start += ROWS) {
-    const foot = request.FootCenterText.replace('[page]', String(pages.length + 1))
-    const head = request.HeadLeftText.padEnd(COLUMNS - request.HeadRightText.length) + request.HeadRightText
+    const foot = FootCenterText.replace('[page]', String(pages.length + 1))
+    const head = HeadLeftText.padEnd(COLUMNS - HeadRightText.length) + HeadRightText
     pages.push([head, '', ...lines.slice(start, start + ROWS), '', foot].map(textLine).join('\n'))
   }
   return `data:application/pdf;base64,${btoa(pdfFile(pages))}`
