@@ -14,10 +14,10 @@ const templates = import.meta.glob<Component>('./Templates/App/*.vue', { import:
 /** The screens that can be opened: their product is switched on and their template exists. */
 export function screenRecords(switches: Config['ProductMenu']): RouteRecordRaw[] {
   const records: RouteRecordRaw[] = []
-  for (const { path, template, product, menu, agentsOnly } of screens) {
+  for (const { path, anyCase, template, product, menu, agentsOnly } of screens) {
     const component = templates[`./Templates/App/${template}.vue`]
     if (!component || (product && !switches[product])) continue
-    const screen = { path, component, meta: { menu } }
+    const screen = { path, component, sensitive: !anyCase, meta: { menu } }
     records.push(agentsOnly ? { path, component: AgentsOnly, children: [{ ...screen, path: '' }] } : screen)
   }
   return [...records, { path: '/:unknown(.*)*', redirect: '/oops' }]

@@ -248,7 +248,6 @@ function apply({ root, Config }: Shell, locale: Locale) {
     SelectedLanguage: locale.language,
     LanguageData: Config.LanguageDetails[locale.country],
     MobileCode: locale.diallingCode,
-    MobileMaxlengthValid: locale.diallingCode === '91' ? 10 : 50,
   })
 }
 

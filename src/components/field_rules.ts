@@ -72,6 +72,8 @@ export function validityMessage(text: string, type: FieldType, limits: FieldLimi
 export const isMail = (text: string) =>
   /^[\w.+-]+@(\[(\d{1,3}\.){3}\d{1,3}\]|([\w-]+\.)+[a-z]{2,4})$/i.test(text)
 
+export const longestMobile = (diallingCode: string) => (diallingCode === '91' ? 10 : 15)
+
 /** Indian numbers have ten digits from 6 up; elsewhere 6 to 15 digits do. */
 export function mobileMessage(number: string, diallingCode = '91'): string {
   if (diallingCode !== '91') return /^\d{6,15}$/.test(number) ? '' : 'Please provide an valid Mobile number.'

@@ -59,7 +59,6 @@ export function createRoot(Config: Config) {
     SelectedLanguage: '',
     LanguageData: [] as Language[],
     MobileCode: '91',
-    MobileMaxlengthValid: 10,
     DisableCountry: false,
 
     /** From the settings call. */

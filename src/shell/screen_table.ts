@@ -3,8 +3,9 @@ import type { Config } from './config'
 export type ProductEntry = 'flight' | 'hotel' | 'bus' | 'holiday'
 
 interface Screen {
-  /** Its address; letter case counts. */
+  /** Its address; letter case counts, unless `anyCase` says otherwise. */
   path: `/${string}`
+  anyCase?: true
   /** Its file in `Templates/App/`. Without that file the address is not available yet. */
   template: string
   /** The product whose switch adds it; every client has the others. */
@@ -116,8 +117,7 @@ export const screens: Screen[] = [
     title: 'PAYMENT COLLECTION',
   },
   { path: '/GroupBooking', template: 'GroupBooking', title: 'REQUEST GROUP BOOKING' },
-  { path: '/addon/:MetaSearch?', template: 'AddOn' },
-  { path: '/addON/:MetaSearch?', template: 'AddOn' },
+  { path: '/addon/:MetaSearch?', anyCase: true, template: 'AddOn' },
   { path: '/GetIP', template: 'GetIP' },
   { path: '/CorporateSignup', template: 'CorporateSignup', title: 'CORPORATE SIGNUP' },
   { path: '/WidgetSearch', template: 'WidgetSearch' },

@@ -10,7 +10,7 @@ import { VisaSearchCtrl } from './search/VisaSearchCtrl'
 
 /** What the phone makes of a file, as soon as it has. */
 let convert: (file: File) => Promise<string | null>
-vi.mock('./application/uploads', () => ({ convertFile: (file: File) => convert(file) }))
+vi.mock('@/components/uploads', () => ({ convertFile: (file: File) => convert(file) }))
 
 const picture = (name: string) => `data:image/jpeg;base64,${btoa(name).padEnd(9000, 'A')}`
 beforeEach(

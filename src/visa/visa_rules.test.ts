@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { fitPicture } from './application/uploads'
+import { fitPicture } from '@/components/uploads'
 import { mergeReading, noDetails, passportDetails } from './application/passport_reading'
 import { readRequirements } from './search/travel_guide'
 import { travelAdvice } from './travel_advice'

@@ -55,7 +55,11 @@ export const vasPlans = [
     SType: 3,
     MobileVASImage: picture('Web Check-in', 'We check you in and send the boarding pass', '#4a2a8a'),
     EnableDefaultSelection: 'False',
-    Fields: [field(1, 'Check me in on every flight', 'CheckBox')],
+    Fields: [
+      field(1, 'Check me in on every flight', 'CheckBox'),
+      field(2, 'Seat', 'RadioButton', { Val: 'W-Window$A-Aisle' }),
+      field(3, 'Photo of your ID', 'FileUpload'),
+    ],
   },
   // Two suppliers sell the same.
   { ...alerts, VAS_Key: 'VAS-QP2', Gross: 59 },

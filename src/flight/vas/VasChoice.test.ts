@@ -79,12 +79,15 @@ test.each([
 })
 
 test('nothing that a traveller fills in is left out', () => {
+  const file = { No: 4, Name: 'ID', Option: 'FileUpload' }
   const text = (No: number, Name: string, Val: string) => ({ No, Name, Option: 'TextBox', Val })
-  const choice = choiceOf([plan(2, [text(2, 'Phone', '98400'), text(3, 'Mail', 'a@b.com')])])
+  const choice = choiceOf([plan(2, [text(2, 'Phone', '98400'), text(3, 'Mail', 'a@b.com'), file])])
+  choice.uploads[choice.VASResponse[0]!.Fields[3]!.id] = { file: new File([], 'id'), url: 'data:,1' }
   expect(choice.PushVASKey()[0]!.Fields).toEqual([
     { DisplayOrderNo: 1, Name: 'Yes', Value: true },
     { DisplayOrderNo: '2', Name: 'TextBox', Value: '98400' },
     { DisplayOrderNo: 3, Name: 'Mail', Value: 'a@b.com' },
+    { DisplayOrderNo: 4, Name: 'ID', Value: 'data:,1' },
   ])
 })
 
@@ -97,9 +100,12 @@ test.each([
   ['Email', 'asha.example.com', 'Please Enter Valid Contact - CARE'],
   ['Email', 'asha@example.com', undefined],
   ['', '', undefined],
-])('a mandatory field for "%s" that holds "%s"', (TypeDesc, Val, message) => {
+  ['Mobile', '5840011', undefined, '65'],
+])('a mandatory field for "%s" that holds "%s"', (TypeDesc, Val, message, code = '91') => {
   const field = { No: 2, Name: 'Contact', Option: 'TextBox', TypeDesc, Val, Mandatory: true }
-  expect(choiceOf([plan(1, [field])]).check()).toBe(message)
+  const choice = choiceOf([plan(1, [field])])
+  choice.VASResponse[0]!.Fields[1]!.code = code
+  expect(choice.check()).toBe(message)
   expect(choiceOf([plan(1, [{ ...field, Mandatory: false }])]).check()).toBeUndefined()
 })
 

@@ -1,5 +1,6 @@
 import { CheckedForm } from '@/components/CheckedForm'
-import { isMail } from '@/components/field_rules'
+import { isMail, mobileMessage } from '@/components/field_rules'
+import type { Upload } from '@/components/take_file'
 import { hundredths } from '@/shell/money'
 import type { ListChoice, VasField, VasPlan } from './read_plans'
 
@@ -17,6 +18,8 @@ export class VasChoice extends CheckedForm {
   VASResponse: VasPlan[] = []
   /** In the order in which they were ticked. */
   VASSelected: VasPlan[] = []
+  /** What was uploaded, by the field's id. */
+  uploads: Record<string, Upload> = {}
 
   constructor(
     private readonly journey: () => VasJourney,
@@ -76,10 +79,14 @@ export class VasChoice extends CheckedForm {
 
   /** What a request says of a service's fields. For single travellers the first one beside the tick has a form of its own. */
   private answersOf({ SType, Fields }: VasPlan, Pax_Id: number) {
+    const valueOf = ({ id, Option, Val, choices, chosen }: VasField) => {
+      if (Option === 'FileUpload') return this.uploads[id]?.url ?? ''
+      return choices.length ? (chosen[Pax_Id]?.[this.sent] ?? '') : Val
+    }
     const answerOf = (field: VasField) => ({
       DisplayOrderNo: field.No,
       Name: field.Name,
-      Value: isTick(field) || (field.choices.length ? (field.chosen[Pax_Id]?.[this.sent] ?? '') : field.Val),
+      Value: isTick(field) || valueOf(field),
     })
     if (SType === 1) return Fields.map(answerOf)
     const ticks = Fields.filter(isTick).slice(0, 1).map(answerOf)
@@ -103,12 +110,11 @@ export class VasChoice extends CheckedForm {
 
 const isTick = ({ Option }: VasField) => Option === 'CheckBox'
 
-function faultOf({ Name, TypeDesc, Val }: VasField, Desc: string): string | undefined {
+function faultOf({ Name, TypeDesc, Val, code }: VasField, Desc: string): string | undefined {
   if (TypeDesc !== 'Mobile' && TypeDesc !== 'Email') return undefined
   if (!Val) return `Please Enter ${Name} - ${Desc}`
-  const isSound = TypeDesc === 'Email' ? isMail(Val) : Val.length === 10
-  if (!isSound) return `Please Enter Valid ${Name} - ${Desc}`
-  return TypeDesc === 'Email' || /^[6-9]/.test(Val)
-    ? undefined
-    : `Please Enter ${Name} starting with 9/8/7/6 - ${Desc}`
+  const isIndian = TypeDesc === 'Mobile' && code === '91'
+  if (isIndian && /^[0-5]\d{9}$/.test(Val)) return `Please Enter ${Name} starting with 9/8/7/6 - ${Desc}`
+  const isSound = TypeDesc === 'Email' ? isMail(Val) : !mobileMessage(Val, code)
+  return isSound ? undefined : `Please Enter Valid ${Name} - ${Desc}`
 }

@@ -24,7 +24,7 @@ export interface VasField {
   /** Its place in the order, as the agency wants to have it back. */
   No: unknown
   Name: string
-  Option: 'CheckBox' | 'TextBox' | 'DropdownList' | 'RadioButton'
+  Option: 'CheckBox' | 'TextBox' | 'DropdownList' | 'RadioButton' | 'FileUpload'
   /** "int", "varchar", "money" or "datetime" */
   Type: string
   /** "Mobile" or "Email" */
@@ -33,6 +33,8 @@ export interface VasField {
   Mandatory: boolean
   /** What is typed into it. */
   Val: string
+  /** Calling code of the country whose mobile number it is. */
+  code: string
   /** What a list offers. */
   choices: ListChoice[]
   /** What was chosen from it by each traveller, by `Pax_Id`; at 0 for the whole booking. */
@@ -56,10 +58,9 @@ export function readPlans(rows: Row[] | null | undefined): VasPlan[] {
     SType: toNumber(row.SType),
     images: [row.MobileVASImage ?? row.ImgURL].flat().map(toText).filter(Boolean),
     EnableDefaultSelection: isTrue(row.EnableDefaultSelection),
-    // Files can't be sent along with a booking.
-    Fields: toList(row.Fields as Row[])
-      .filter(({ Option }) => Option !== 'FileUpload')
-      .map((field, index) => readField(field, `${toText(row.VAS_Key)} ${index}`)),
+    Fields: toList(row.Fields as Row[]).map((field, index) =>
+      readField(field, `${toText(row.VAS_Key)} ${index}`),
+    ),
   }))
   return uniqueBy(plans, 'Id', 'Desc').filter(({ VAS_Key, SType }) => VAS_Key && [1, 2, 3].includes(SType))
 }
@@ -67,7 +68,8 @@ export function readPlans(rows: Row[] | null | undefined): VasPlan[] {
 function readField(row: Row, id: string): VasField {
   const Option = row.Option as VasField['Option']
   const isList = Option === 'DropdownList' || Option === 'RadioButton'
-  const value = toText(row.Val)
+  // Without a list it is a plain question.
+  const value = toText(row.Val) || (Option === 'RadioButton' ? 'Yes$No' : '')
   return {
     id,
     No: row.No,
@@ -78,6 +80,7 @@ function readField(row: Row, id: string): VasField {
     Length: toNumber(row.Length),
     Mandatory: isTrue(row.Mandatory),
     Val: isList ? '' : value,
+    code: '91',
     choices: isList ? value.split('$').flatMap(readChoice) : [],
     chosen: {},
   }

@@ -55,7 +55,7 @@ export class VisaApplication extends Controller {
     return this.shell.root.MobileCode
   }
   set MobileCode(code: string) {
-    Object.assign(this.shell.root, { MobileCode: code, MobileMaxlengthValid: code === '91' ? 10 : 15 })
+    this.shell.root.MobileCode = code
   }
 
   /** Without the pictures. */

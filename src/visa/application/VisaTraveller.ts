@@ -1,18 +1,12 @@
+import { takeFile, type Upload } from '@/components/take_file'
 import { CL } from '@/localisation/localisation'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { PaxType } from '@/travellers/passenger'
 import { mergeReading, noDetails, readPassport, type PassportDetails } from './passport_reading'
-import { convertFile } from './uploads'
 
 type PassportPage = 'front' | 'back'
-
-export interface Upload {
-  file: File
-  /** As it is sent: a data address. Empty while it is being made. */
-  url: string
-}
 
 /** What can be kept of a traveller: everything but the pictures. */
 export interface KeptTraveller {
@@ -58,18 +52,8 @@ export class VisaTraveller extends Controller implements KeptTraveller {
     if (page === 'front') this.open = this.reading = this.unreadable = false
   }
 
-  /** Takes a picked file. What a file brings counts only as long as no other has taken its place. */
-  async handleFileSelect(place: string, file: File | null): Promise<string | undefined> {
-    if (!file) return void delete this.uploads[place]
-    this.uploads[place] = { file, url: '' }
-    const url = await convertFile(file)
-    if (this.uploads[place]?.file !== file) return undefined
-    if (url) this.uploads[place] = { file, url }
-    else {
-      delete this.uploads[place]
-      void this.shell.dialogs.tell('This file could not be read. Please choose a photo or a PDF.', file.name)
-    }
-    return url ?? undefined
+  handleFileSelect(place: string, file: File | null) {
+    return takeFile(this.shell, this.uploads, place, file)
   }
 
   private async readFront(url: string) {
