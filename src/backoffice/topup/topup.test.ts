@@ -143,6 +143,7 @@ test('a net transfer is reported with its bank, account and day', async () => {
   await offline.SubmitTopup()
   const { Header, ...report } = sent(REPORT)[0]!
   expect(Header).toBeDefined()
+  expect(Object.keys(report).slice(-4)).toEqual(['SubPaymentMode', 'PaymentMode', 'Remarks', 'Username'])
   expect(report).toEqual({
     ...typed,
     RetailerType: 'R',
