@@ -12,6 +12,8 @@ interface WebSite {
 
 interface BankAccount {
   BankName: string
+  /** Address of the bank's logo; empty where there is none. */
+  Logo: string
   AccountNumber: string
   IFSC: string
   Address: string
