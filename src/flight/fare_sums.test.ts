@@ -50,7 +50,11 @@ test('an agent sees what the fare costs the agent', () => {
   expect(GetFareSettings(fare(details), party)).toEqual({ total: 10_000, net: 9730, commission: 200 })
 })
 
-test.each([false, true])('the rows of a break-up add up to the price; agent: %s', (agent) => {
+test.each([
+  ['customer', 5030 - 120 - 10],
+  ['agent who shows the net fare', 2 * (5030 - 100 - 80 - 10 + 5)],
+  ['agent who hides it', 2 * (5030 - 10)],
+])('the rows of a break-up add up to the price: %s', (who, price) => {
   const priced = fare(
     row(0, {
       Total_Amount: 5030,
@@ -65,11 +69,12 @@ test.each([false, true])('the rows of a break-up add up to the price; agent: %s'
       PromoAmount: 10,
     }),
   )
-  const viewer = { tripType: 'ONE_WAY', agent } as const
+  const viewer = {
+    tripType: 'ONE_WAY',
+    agent: who !== 'customer',
+    ShowNetFare: !who.endsWith('hides it'),
+  } as const
   const total = fareRows(priced, party, viewer).reduce((sum, [, amount]) => sum + amount, 0)
-  const price = agent
-    ? GetFareSettings(priced, party).net
-    : CalculatemoreFareAmount(priced.FareDetails[0]!, viewer)
   expect(total).toBe(price)
 })
 

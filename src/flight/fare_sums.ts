@@ -22,6 +22,9 @@ export const partySum = <Row extends FareDetail>(
 export interface FareViewer {
   tripType: TripType
   agent: boolean
+  /** Agents may hide their own price and their commission from whoever looks on. */
+  ShowNetFare?: boolean
+  ShowCommission?: boolean
 }
 
 /** What one traveller pays: the total less the deal shown in the search; customers get the commission, too. */
@@ -75,14 +78,15 @@ const CalculateFareSplit = (row: FareDetail, agent: boolean) =>
       )
 
 /**
- * What the price of a fare is made of: for one adult, or for an agent's whole party, less the commission and
- * without the agent's own markup.
+ * What the price of a fare is made of: for one adult, or for an agent's whole party. The net fare is less the
+ * commission and without the agent's own markup.
  */
 export function fareRows({ FareDetails }: CardFare, party: Party, viewer: FareViewer) {
   const who = viewer.agent ? party : { adults: 1, children: 0, infants: 0 }
   const sum = (amount: (row: CardFareDetail) => number) => partySum(FareDetails, who, amount)
   const discount = (row: FareDetail) => CalculateFareSplit(row, viewer.agent)
-  const markup = (row: FareDetail) => (viewer.agent ? 0 : row.Trade_Markup_Amount)
+  const net = viewer.agent && viewer.ShowNetFare
+  const markup = (row: FareDetail) => (net ? 0 : row.Trade_Markup_Amount)
   const promo = viewer.tripType === 'ROUNDTRIP' ? 0 : sum((row) => row.PromoAmount ?? 0)
   const serviceFee = sum((row) => row.Service_Fee_Amount)
   const rows: [label: string, amount: number][] = [
@@ -97,6 +101,6 @@ export function fareRows({ FareDetails }: CardFare, party: Party, viewer: FareVi
   if (viewer.agent) rows.splice(1, 0, ['Service Fees', serviceFee])
   else rows.push(['Other Taxes', serviceFee])
   if (promo) rows.push(['Promo Amount', -promo])
-  if (viewer.agent) rows.push(['Net Commission', -sum((row) => row.Net_Commission - (row.TDS ?? 0))])
+  if (net) rows.push(['Net Commission', -sum((row) => row.Net_Commission - (row.TDS ?? 0))])
   return rows
 }

@@ -43,6 +43,9 @@ export class ResultListCtrl extends Controller {
   sort = { onward: cheapestFirst(), return: cheapestFirst() }
   /** Times of day with AM and PM. */
   Timechange = false
+  /** What agents see beside the price that their customers pay. */
+  ShowNetFare = true
+  ShowCommission = false
 
   /** The part of the filter sheet that is open. */
   filterSection: FilterSection | null = null
@@ -71,8 +74,10 @@ export class ResultListCtrl extends Controller {
   }
 
   get viewer(): FareViewer {
+    const { run, shell, ShowNetFare, ShowCommission } = this
+    const tripType = run?.tripType ?? 'ONE_WAY'
     // Raw: every fare of a search asks it.
-    return markRaw({ tripType: this.run?.tripType ?? 'ONE_WAY', agent: this.shell.isAgent })
+    return markRaw({ tripType, agent: shell.isAgent, ShowNetFare, ShowCommission })
   }
 
   /** Takes a run as it stands: at its start, after every answer, and when another leg is opened. */

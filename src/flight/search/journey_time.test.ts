@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Segment } from './flight_records'
-import { ArrivalDifference, CalculateLayOver, Duration } from './journey_time'
+import { ArrivalDifference, CalculateLayOver, Duration, layoverLabel } from './journey_time'
 
 test('a journey counts its flights and the waiting between them', () => {
   const segments: Partial<Segment>[] = [
@@ -14,6 +14,15 @@ test('a journey counts its flights and the waiting between them', () => {
 test('a wait is the same from either end', () => {
   expect(CalculateLayOver('03/01/2027 10:00', '03/01/2027 12:05')).toBe('02h : 05m ')
   expect(CalculateLayOver('03/01/2027 12:05', '03/01/2027 10:00')).toBe('02h : 05m ')
+})
+
+test.for([
+  ['59 minutes', '01/01/2027 10:59', 'Short Layover'],
+  ['an hour', '01/01/2027 11:00', ''],
+  ['three hours', '01/01/2027 13:00', 'Long Layover'],
+])('a change of %s', ([, end, label]) => {
+  const limits = { RedEyeStarts: '21', RedEyeEnds: '04', ShortLayOver: '1', LongLayOver: '3' }
+  expect(layoverLabel('01/01/2027 10:00', end!, limits)).toBe(label)
 })
 
 test('an arrival counts the dates after the departure, whatever the hours', () => {

@@ -1,3 +1,4 @@
+import type { Config } from '@/shell/config'
 import type { Segment } from './flight_records'
 
 const HOUR = 60
@@ -22,6 +23,13 @@ export const minutesBetween = (start: string, end: string) => minuteOf(end) - mi
 
 /** The time between two "MM/DD/YYYY HH:mm" moments: "02h : 05m ". */
 export const CalculateLayOver = (start: string, end: string) => asText(TimeDifference(start, end))
+
+/** What a change of planes is called when there is little time for it, or too much; the limits are hours. */
+export function layoverLabel(start: string, end: string, limits: Config['Airline']): string {
+  const hours = TimeDifference(start, end) / HOUR
+  if (hours < Number(limits.ShortLayOver)) return 'Short Layover'
+  return hours >= Number(limits.LongLayOver) ? 'Long Layover' : ''
+}
 
 /** The whole journey, flights and waiting between them: "05h : 05m "; empty when a flight's time is not known. */
 export function Duration(segments: Segment[]): string {
