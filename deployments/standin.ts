@@ -114,6 +114,7 @@ export const deployment: Deployment = {
   HelpSite: 'https://help.brellavon.example',
   FeedbackSite: 'https://help.brellavon.example/feedback',
   ChatPage: 'https://help.brellavon.example/chat',
+  SpecialFarePictures: '/agency/specialfares/',
   FlagPictures: '/agency/flags/',
   VisaChat: { Address: 'https://messenger.example', Phone: '919840000100' },
   NameFormatPage: '/agency/help/NameFormat',

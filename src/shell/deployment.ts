@@ -97,6 +97,8 @@ export interface Deployment {
   FeedbackSite: string
   /** Where travellers chat with the agency; without it no chat is offered. */
   ChatPage: string
+  /** Where the pictures of the special fares lie, as "student.svg"; empty where there are none. */
+  SpecialFarePictures: string
   /** Where the countries' flags lie, as "ae.svg"; empty where there are none. */
   FlagPictures: string
   /** The messenger's address and the number of the agency's visa experts there; without them no chat is offered. */

@@ -11,6 +11,8 @@ export interface Question {
   ok?: string
   cancel?: string | null
   kind?: QuestionKind
+  /** Address of a picture beside the text. */
+  picture?: string
   /** The text carries formatting of the server's, which is cleaned before it is shown. */
   formatted?: boolean
   /** Runs in place of closing the dialog. */

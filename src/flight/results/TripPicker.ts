@@ -37,6 +37,8 @@ export class TripPicker extends Controller {
   /** The flights whose fares are open, and the one of them on show; empty while none are. */
   HeaderTripFlights: readonly FlightCard[] = []
   SelectedFareTab = 0
+  /** Whether a leg of a multi-city trip has all its answers. */
+  readonly answered: boolean[] = []
 
   constructor(
     private readonly shell: Shell,
@@ -142,6 +144,7 @@ export class TripPicker extends Controller {
 
   /** Brings the picked and the compared flights up to date. */
   renew(run: SearchRun) {
+    this.answered[run.leg] = run.complete
     const now = asFoundNow(run)
     this.Trips = markRaw(this.Trips.map((card) => card && now(card)))
     this.HeaderTripFlights = markRaw(this.HeaderTripFlights.map(now))

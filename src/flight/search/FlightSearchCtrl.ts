@@ -251,6 +251,7 @@ export class FlightSearchCtrl extends Controller {
   /** A tap on another day of the strip. */
   SetLowFareLink(date: string) {
     const { legs } = this.criteria!
+    this.shell.platform.local.write('OngoingDate', date)
     this.Search({ ...this.criteria!, legs: [{ ...legs[0], date }] })
   }
 

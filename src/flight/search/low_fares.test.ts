@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
+import { readResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import type { Flight } from './flight_records'
-import { lowFareReport } from './low_fares'
+import { dayAddress, lowFareReport } from './low_fares'
 import { sampleAnswer, sampleCriteria, sampleFlight } from './sample_flights'
 import { addResult, startRun } from './search_run'
 
@@ -30,4 +31,15 @@ test.for<[string, Partial<SearchCriteria>, Flight[][], object | null]>([
   expect(lowFareReport(addResult(run, { request: 0, response: sampleAnswer(...directions) }))).toEqual(
     expected,
   )
+})
+
+test('a day of a route leads to its search', async () => {
+  const { from, to } = sampleCriteria().legs[0]
+  const address = dayAddress({ from, to }, { TravelDate: '02152027', AirlineCode: 'SG', Amount: 4800 })
+  const { criteria } = await readResultsQuery(address.replace('flights/', ''), {
+    today: '01/01/2027',
+    findCity: async (code) => [from, to].find(({ Value }) => Value === code),
+    multiCity: null,
+  })
+  expect(criteria).toMatchObject({ tripType: 'ONE_WAY', legs: [{ from, to, date: '15/02/2027' }], adults: 1 })
 })

@@ -1,5 +1,6 @@
 import { FormatDate, SCREEN_DATE, screenDate, serverDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
+import type { City, SearchLeg } from '../search_form/search_criteria'
 import type { FlightCard, SearchRun } from './flight_records'
 
 /** A day of a route with its cheapest known fare. */
@@ -66,4 +67,32 @@ export async function GetLowFare(
     .filter((row) => sortable(row.TravelDate) > today)
     .sort((a, b) => Number(a.Amount) - Number(b.Amount))
     .slice(0, ROWS)
+}
+
+/** The results screen's address for a day of a route. Whoever comes from a route's page looks for one seat. */
+export function dayAddress({ from, to }: Pick<SearchLeg, 'from' | 'to'>, { TravelDate }: LowFareRow): string {
+  const cityName = ({ Name }: City) => Name.split('(')[0]!.toLowerCase()
+  const fields = {
+    origin: from.Value,
+    destination: to.Value,
+    onward: FormatDate(TravelDate, 'MMDDYYYY', 'DD-MM-YYYY'),
+    return: '',
+    type: 'ONE_WAY',
+    class: 'ECONOMY',
+    adult: 1,
+    child: 0,
+    infant: 0,
+    direct: false,
+    discount: false,
+    nocache: false,
+    defence: false,
+    originName: cityName(from),
+    destinationName: cityName(to),
+    BType: 'ONE_WAY',
+    student: '',
+    senior: '',
+    doctor: '',
+  }
+  const query = Object.entries(fields).map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
+  return `flights/${query.join('&')}`
 }

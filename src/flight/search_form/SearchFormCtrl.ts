@@ -54,7 +54,9 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
     this.draft = start ? draftOf(start) : newDraft(this.day())
     // What is missing of a search that came from elsewhere shows at once.
     if (start) this.showFaults()
-    this.RecentAirSearchList = this.variant.recentSearches ? readRecentSearches(shell.platform.local) : []
+    this.RecentAirSearchList = this.variant.recentSearches
+      ? readRecentSearches(shell.platform.local, this.day(-1))
+      : []
   }
 
   /** Hands the search on, or says what is missing. */
@@ -157,7 +159,9 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   private async ShowDefenceMsg(fare: SpecialFare) {
     const { title, conditions, warning = '' } = specialFares[fare]
     const text = `${CL(conditions)} <b>${CL(warning)}</b>`
-    const agreed = await this.shell.dialogs.ask({ title, text, formatted: true, kind: 'searchFare' })
+    const { SpecialFarePictures: place } = this.shell.Config
+    const picture = place && `${place}${fare}.svg`
+    const agreed = await this.shell.dialogs.ask({ title, text, formatted: true, kind: 'searchFare', picture })
     if (!agreed) for (const name of specialFareNames) this.draft[name] = false
   }
 

@@ -23,6 +23,14 @@ test('the last three trips are remembered, newest first and each once', () => {
   expect(recent[0]).toEqual({ ...roundTrip, children: 0, legs: [leg('DEL', 'GOI', '06/01/2027')] })
 })
 
+test('a journey that began yesterday is not offered again', () => {
+  const store = memoryStore()
+  for (const [to, date] of Object.entries({ BOM: '30/12/2026', GOI: '31/12/2026', MAA: '01/01/2027' }))
+    PushRecentSearch(store, search([leg('DEL', to, date)]))
+  const recent = readRecentSearches(store, '31/12/2026')
+  expect(recent.map(({ legs }) => legs[0]!.to!.Value)).toEqual(['MAA', 'BOM'])
+})
+
 test('a damaged search takes no other one along', () => {
   const store = memoryStore()
   PushRecentSearch(store, search([leg('DEL', 'BOM')]))

@@ -28,10 +28,11 @@ export type RecentSearch = Pick<
 const KEY = 'RecentSearch'
 const KEPT = 3
 
-/** The last searches, newest first. */
-export const readRecentSearches = (store: KeyStore): RecentSearch[] =>
-  readEntries(store).map(({ Search }) => {
+/** The last searches, newest first. A journey that began yesterday is under way: nobody looks for it again. */
+export const readRecentSearches = (store: KeyStore, yesterday = ''): RecentSearch[] =>
+  readEntries(store).flatMap(({ Search }) => {
     const [first] = Search as [RecentSearchLeg]
+    if (first.OngoingDate === yesterday) return []
     return {
       tripType: first.BookingType ?? 'ONE_WAY',
       legs: Search.map(readLegRecord),
