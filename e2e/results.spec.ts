@@ -63,12 +63,12 @@ test('the first flight is a few keys away, and the controls below give way to th
   page,
 }) => {
   await search(page)
-  for (let key = 0; key < 8; key++) await page.keyboard.press('Tab')
-  await expect(
-    cards(page)
-      .first()
-      .getByRole('button', { name: /^Select/ }),
-  ).toBeFocused()
+  const first = cards(page)
+    .first()
+    .getByRole('button', { name: /^Select/ })
+  const reached = () => first.evaluate((button) => button === document.activeElement)
+  for (let key = 0; key < 8 && !(await reached()); key++) await page.keyboard.press('Tab')
+  await expect(first).toBeFocused()
   const sort = page.getByRole('button', { name: 'Sort' })
   const scroll = (by: number) => page.evaluate((top) => window.scrollBy({ top, behavior: 'smooth' }), by)
   await scroll(300)
