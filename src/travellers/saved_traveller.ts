@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import { filterText } from '@/components/field_rules'
 import type { CountryTable } from '@/refdata/countries'
 import { SCREEN_DATE, serverDate } from '@/shell/dates'
-import { toList } from '@/shell/outside_values'
+import { uniqueBy } from '@/shell/lists'
+import { toList, toText } from '@/shell/outside_values'
 import {
   genderOf,
   newPassenger,
@@ -52,7 +53,7 @@ export function readSavedTravellers(
   { Table, Table1 }: SavedTravellersAnswer,
   countries: CountryTable,
 ): SavedTraveller[] {
-  return toList(Table).map((row) => {
+  return uniqueBy(toList(Table), 'Passengerid').map((row) => {
     const passenger: Passenger = {
       ...newPassenger('ADT', ''),
       Title: titleFor(titles.ADT, row.Title ?? '', row.Gender),
@@ -62,10 +63,10 @@ export function readSavedTravellers(
       Age: String(row.Age ?? ''),
       Nationality: countries.codeOf(row.Nationality),
       Passport_Issuing_Country: countries.codeOf(row.Passportissuedby),
-      Passport_Number: row.Passportno ?? '',
+      Passport_Number: toText(row.Passportno),
       Passport_Expiry: dayText(row.Passportexpiry),
       FrequentFlyerDetails: toList(Table1)
-        .filter(({ Passengerid }) => Passengerid === row.Passengerid)
+        .filter(({ Passengerid }) => String(Passengerid) === String(row.Passengerid))
         .map(({ AirlineCode, FFNumber }) => ({ AirLine_Code: AirlineCode, FrequentFlyerNumber: FFNumber })),
     }
     return {

@@ -8,6 +8,7 @@ const hasProfile = ({ shell }: OpenBooking) => shell.root.UserInfo !== null && !
 export async function askGstDetails(booking: OpenBooking) {
   const { shell, gst } = booking
   if (!hasProfile(booking)) {
+    gst.GSTMandatory = booking.fares.GSTMandatory
     gst.ApplyGST = true
     if (!gst.check())
       void shell.dialogs.tell('The agency does not accept these GST details. Please check them.')
