@@ -6,7 +6,13 @@ import { pastDates, expiryDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { copyOf, newForms, newPassenger, type PassengerForm } from './passenger'
 import type { DateFieldName, PassengerField } from './passenger_fields'
-import { deleteRequest, saveRequest, type SavedFor, type SavedTraveller } from './saved_traveller'
+import {
+  deleteRequest,
+  saveRequest,
+  type EditedTraveller,
+  type SavedFor,
+  type SavedTraveller,
+} from './saved_traveller'
 
 /** The result is in the first row of the first table, the server's text in that of the second. */
 interface SaveAnswer {
@@ -28,10 +34,9 @@ const FIELDS: PassengerField[] = [
 /** Adds a traveller to the signed-in user's saved ones, changes one, or deletes one. */
 export class SavedTravellerEditor extends CheckedForm {
   open = false
-  /** Whom the form changes; 0 for somebody new. */
-  PassengerID: SavedTraveller['Passengerid'] = 0
-  private Pax_type: SavedTraveller['Pax_type'] = ''
   readonly form: PassengerForm
+  /** Whom the form changes. */
+  private edited: EditedTraveller
   readonly frequentFlyer: FrequentFlyerEntry
 
   constructor(
@@ -48,14 +53,16 @@ export class SavedTravellerEditor extends CheckedForm {
       fields: FIELDS,
     }
     this.frequentFlyer = new FrequentFlyerEntry([this.form])
+    this.edited = this.nobody
+  }
+
+  /** 0 for somebody new. */
+  get PassengerID() {
+    return this.edited.Passengerid
   }
 
   AddPassengerDetails() {
-    this.load({
-      Passengerid: 0,
-      Pax_type: '',
-      passenger: newPassenger('ADT', this.shell.root.SelectedCountry),
-    })
+    this.load(this.nobody)
   }
 
   async EditPassengerDetails(traveller: SavedTraveller) {
@@ -64,7 +71,7 @@ export class SavedTravellerEditor extends CheckedForm {
 
   async DeletePassengerDetails(traveller: SavedTraveller) {
     if (!(await this.shell.dialogs.ask({ text: 'Are you sure want to Delete?' }))) return
-    const answer = await this.send(deleteRequest(traveller, await loadCountries()))
+    const answer = await this.send(deleteRequest(traveller))
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     void this.shell.dialogs.tell('Passenger Deleted')
     this.onChange()
@@ -74,9 +81,8 @@ export class SavedTravellerEditor extends CheckedForm {
   async Submit() {
     const fault = this.frequentFlyer.finish()
     if (this.check() || fault) return
-    const { PassengerID: Passengerid, Pax_type, Productid, form } = this
-    const traveller = { Passengerid, Pax_type, passenger: form.passenger }
-    const answer = await this.send(saveRequest(traveller, await loadCountries(), Productid))
+    const traveller = { ...this.edited, passenger: this.form.passenger }
+    const answer = await this.send(saveRequest(traveller, await loadCountries(), this.Productid))
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     const { Table, Table1 } = answer.data ?? {}
     // Some products answer without a table.
@@ -103,9 +109,14 @@ export class SavedTravellerEditor extends CheckedForm {
     })
   }
 
-  private load({ Passengerid, Pax_type, passenger }: Omit<SavedTraveller, 'Customermobile'>) {
-    this.form.passenger = copyOf(passenger)
-    Object.assign(this, { PassengerID: Passengerid, Pax_type, open: true, failedChecks: 0 })
+  private get nobody(): EditedTraveller {
+    const passenger = newPassenger('ADT', this.shell.root.SelectedCountry)
+    return { Passengerid: 0, Pax_type: '', passenger, row: {} }
+  }
+
+  private load(edited: EditedTraveller) {
+    this.form.passenger = copyOf(edited.passenger)
+    Object.assign(this, { edited, open: true, failedChecks: 0 })
   }
 
   private send(request: object) {

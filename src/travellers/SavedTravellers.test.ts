@@ -220,7 +220,12 @@ test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is
   })
 
   await agreed(saved.editor.DeletePassengerDetails(named('Asha')))
-  expect(sent('Trading/AddPassengerDetails')[1]).toMatchObject({ Pax_Flag: 3, PaxFirstName: 'Asha' })
+  expect(sent('Trading/AddPassengerDetails')[1]).toMatchObject({
+    Pax_Flag: 3,
+    PaxFirstName: 'Asha',
+    PaxNationality: 'INDIA',
+    Paxpassport_Issu: 'IN',
+  })
   await expect.poll(() => named('Asha')).toBeUndefined()
   expect(forms.PassNameDetails[0]).toBe('ASHA IYER')
 })

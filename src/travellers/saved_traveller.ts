@@ -21,6 +21,8 @@ export interface SavedTraveller {
   Pax_type: PaxType | ''
   Customermobile: string
   passenger: Passenger
+  /** As the agency has him: what nobody changed goes back so. */
+  row: Partial<TravellerRow>
 }
 
 /** "Trading/GetPassengerDetails": the travellers, and their frequent-flyer numbers. */
@@ -74,6 +76,7 @@ export function readSavedTravellers(
       Pax_type: types[row.PassengerType ?? ''] ?? '',
       Customermobile: row.Customermobile ?? '',
       passenger,
+      row,
     }
   })
 }
@@ -88,29 +91,35 @@ export function dayText(date: string | null | undefined): string {
 }
 
 /** What "Trading/AddPassengerDetails" is told of a traveller. */
-function travellerDetails({ passenger }: Pick<SavedTraveller, 'passenger'>, countries: CountryTable) {
+function travellerDetails(
+  { passenger, row }: Pick<SavedTraveller, 'passenger' | 'row'>,
+  countries: CountryTable,
+) {
+  /** The country as the agency writes it, unless another one was chosen. */
+  const unchanged = (code: string, came: string | null | undefined) =>
+    came && countries.codeOf(came) === code ? came : undefined
+  const { Nationality, Passport_Issuing_Country } = passenger
   return {
     PaxTitle: passenger.Title,
     PaxFirstName: passenger.First_Name.trim(),
     PaxLastName: passenger.Last_Name.trim(),
     PaxGender: genderOf(passenger.Title),
     PaxDOB: serverDate(passenger.DOB),
-    PaxNationality: countries.name(passenger.Nationality).toUpperCase(),
+    PaxNationality: unchanged(Nationality, row.Nationality) ?? countries.name(Nationality).toUpperCase(),
     PaxPassport_Number: passenger.Passport_Number,
     PaxPassport_Expiry: serverDate(passenger.Passport_Expiry),
-    Paxpassport_Issu: passenger.Passport_Issuing_Country,
+    Paxpassport_Issu: unchanged(Passport_Issuing_Country, row.Passportissuedby) ?? Passport_Issuing_Country,
   }
 }
+
+/** Somebody new has the id 0 and no row yet. */
+export type EditedTraveller = Omit<SavedTraveller, 'Customermobile'>
 
 /** Whose saved travellers they are, by the agency's number of the product. Each product has its own. */
 export type SavedFor = 1 | 2 | 3
 const BUS: SavedFor = 2
 
-export function saveRequest(
-  traveller: Pick<SavedTraveller, 'Passengerid' | 'Pax_type' | 'passenger'>,
-  countries: CountryTable,
-  Productid: SavedFor,
-) {
+export function saveRequest(traveller: EditedTraveller, countries: CountryTable, Productid: SavedFor) {
   // Only for buses the type is told; otherwise the agency finds it by the age.
   const PassType = Productid === BUS ? typeNames[traveller.Pax_type || 'ADT'] : ''
   return {
@@ -124,13 +133,17 @@ export function saveRequest(
   }
 }
 
-export function deleteRequest(traveller: SavedTraveller, countries: CountryTable) {
-  const details = travellerDetails(traveller, countries)
-  return {
-    ...details,
-    PaxPassport_Expiry: details.PaxPassport_Expiry || undefined,
-    Pax_Flag: 3,
-    PassengerId: traveller.Passengerid,
-    PassType: '',
-  }
-}
+export const deleteRequest = ({ Passengerid, row }: SavedTraveller) => ({
+  PaxTitle: row.Title,
+  PaxFirstName: row.Firstname,
+  PaxLastName: row.Lastname,
+  PaxGender: row.Gender,
+  PaxDOB: serverDate(dayText(row.Dob)),
+  PaxNationality: row.Nationality,
+  PaxPassport_Number: row.Passportno,
+  PaxPassport_Expiry: serverDate(dayText(row.Passportexpiry)) || undefined,
+  Paxpassport_Issu: row.Passportissuedby,
+  Pax_Flag: 3,
+  PassengerId: Passengerid,
+  PassType: '',
+})
