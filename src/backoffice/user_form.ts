@@ -1,5 +1,7 @@
 /** What an agent fills in for an operator or a sub-corporate. */
 export interface UserForm {
+  /** Whom it changes; empty for somebody new. */
+  id: string
   MobileNumber: string
   FirstName: string
   LastName: string
@@ -9,6 +11,7 @@ export interface UserForm {
 }
 
 export const newUser = (): UserForm => ({
+  id: '',
   MobileNumber: '',
   FirstName: '',
   LastName: '',

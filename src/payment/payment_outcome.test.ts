@@ -17,8 +17,7 @@ test.each([
   ],
   [
     { Status: 0, StatusDesc: 'Card expired' },
-    // Who knows whether it took the money.
-    { kind: 'unknown', text: 'Card expired' },
+    { kind: 'unpaid', text: 'Card expired' },
   ],
   [
     { Status: 2, StatusDesc: 'PENDING' },

@@ -44,10 +44,10 @@ export class RetailerMarkupCtrl extends Controller {
         },
         done: 'Retailer Markup Created ',
       }),
-      update: (form, { RmkID }) => ({
+      update: (form) => ({
         action: 'RetailerAccount/UpdateRetailerMarkup',
         body: {
-          RmkID,
+          RmkID: form.MarkUpID,
           RetailerId: '',
           ProductId: form.Product,
           BillerId: form.BillerId,

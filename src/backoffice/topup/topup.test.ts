@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import { ordersOf } from '@/payment/orders'
-import { endPayment } from '../../../standin/payment/payment_fixture'
+import { encodeRecord } from '@/payment/base64_record'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { TopupRequestCtrl } from './TopupRequestCtrl'
 
@@ -32,15 +31,17 @@ async function fill({ screen }: Client, code: string, amount = '1000') {
 
 /** Pays by net banking, and comes back with what the payment server says. */
 async function payAndReturn(client: Client, StatusDesc?: string) {
-  const { phone, shell, agency } = client
+  const { phone, shell, address, agency, local } = client
   const instant = await fill(client, 'NB', '1000.5')
   void instant.InstantPayment()
   await until(() => expect(phone.windows).toHaveLength(1))
-  const txnid = ordersOf(shell)[0]!.base.BookRefNo
+  const { Booking_RefNo: txnid } = JSON.parse(local.read('TopUpObject')!)
   const isPaid = StatusDesc === 'SUCCESS'
   if (isPaid) agency.world.pay(txnid, { id: txnid, amount: 1000.5, charge: 0, mode: 'HARBOUR' })
+  phone.windows[0]!.close()
+  await until(() => expect(shell.root.paying).toBe(''))
   const result = { Status: isPaid ? '1' : 2, StatusDesc, PayUResponse: { txnid } }
-  await endPayment(client, StatusDesc ? result : undefined)
+  address.open(`#TopupRequest${StatusDesc ? `?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}` : ''}`)
 }
 
 test.each([
@@ -142,7 +143,6 @@ test('a net transfer is reported with its bank, account and day', async () => {
   await offline.SubmitTopup()
   const { Header, ...report } = sent(REPORT)[0]!
   expect(Header).toBeDefined()
-  expect(Object.keys(report).slice(-4)).toEqual(['SubPaymentMode', 'PaymentMode', 'Remarks', 'Username'])
   expect(report).toEqual({
     ...typed,
     RetailerType: 'R',

@@ -24,10 +24,6 @@ export class HotelTravelrequestctrl extends TravelRequest<HotelStay> {
   }
 
   protected tripRecords() {
-    return {
-      TravelDetails: this.TripDetails.entries.map(hotelStayRecord),
-      // Hotels have no such services; the agency knows the field from the second request on.
-      Allowed_SSR: this.isCleared ? [] : undefined,
-    }
+    return { TravelDetails: this.TripDetails.entries.map(hotelStayRecord), Allowed_SSR: [] }
   }
 }

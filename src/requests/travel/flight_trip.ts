@@ -81,4 +81,3 @@ export function flightTripRecord(trip: FlightTrip) {
     TravelToHourArray: to,
   }
 }
-export type TravelRequestFlightTrip = ReturnType<typeof flightTripRecord>

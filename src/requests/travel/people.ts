@@ -91,4 +91,3 @@ export const employeeRecord = (employee: Employee, airlineName: (code: string) =
   })),
   passenger_Type: employee.passenger_Type,
 })
-export type TravelRequestEmployee = ReturnType<typeof employeeRecord>

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
-import { ordersOf } from '@/payment/orders'
+import type { PaymentResult } from '@/payment/payment_outcome'
+import { encodeRecord } from '@/payment/base64_record'
+import { openPayments } from '@/payment/running_payment'
 import { linkData } from '../../../../standin/flight/add_on_actions'
-import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
 import { AddOnCtrl } from './AddOnCtrl'
 import { GotoPostAddon } from './add_on_link'
@@ -9,8 +10,10 @@ import { GotoPostAddon } from './add_on_link'
 /** A client that follows links to a booking for three, there and back, and pays for what it chooses. */
 function openClient(options: TestClientOptions = {}) {
   const client = testClient({ signedIn: traveller, ...options })
-  const { shell, address, agency, phone } = client
+  const { shell, address, agency, phone, local } = client
   const open = async (path: string) => {
+    phone.windows.at(-1)?.close()
+    await until(() => expect(shell.root.paying).toBe(''))
     address.open(`#/${path}`)
     const screen = new AddOnCtrl(shell)
     await screen.start()
@@ -27,14 +30,14 @@ function openClient(options: TestClientOptions = {}) {
     }
     void screen.BlockVas()
     await until(() => expect(phone.windows).toHaveLength(1))
-    return ordersOf(shell)[0]!.base
+    return openPayments(local)[0]!.base
   }
   /** Comes back from the payment server, which has the money or not. */
-  const back = async (base: Awaited<ReturnType<typeof pay>>, Status: number) => {
+  const back = (base: Awaited<ReturnType<typeof pay>>, Status: number) => {
     const payment = { id: 'order_1', amount: Number(base.TotalAmount), charge: 0, mode: 'HARBOUR' }
     if (Status === 1) agency.world.pay(base.BookRefNo, payment)
-    await endPayment(client, { Status, StatusDesc: Status === 1 ? '' : 'FAILED' })
-    return open(base.ReturnURL.slice(1))
+    const result: PaymentResult = { ReturnURL: '', Status, StatusDesc: '', PayUResponse: {} }
+    return open(`${base.ReturnURL.slice(1)}?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`)
   }
   return { ...client, open, openLink, pay, back }
 }
@@ -57,9 +60,9 @@ test('an address without a link’s data leads home', async () => {
 })
 
 test('the button of a ticket opens a link that sells every add-on', async () => {
-  const { shell, phone, open } = openClient()
+  const { shell, address, open } = openClient()
   await GotoPostAddon(shell, 'DEMO16')
-  const screen = await open(phone.windows[0]!.address.split('#/')[1]!)
+  const screen = await open(address.opened[0]!.slice(1))
   expect(screen.vas.VASResponse).toHaveLength(3)
 })
 
@@ -94,10 +97,8 @@ test.each([
 })
 
 test('a link for add-ons that nobody has paid claims no payment', async () => {
-  const client = openClient()
-  const { openLink, pay } = client
+  const { openLink, pay } = openClient()
   const { BookRefNo } = await pay(await openLink('DEMO16|all'))
-  await endPayment(client)
   const { order } = await (await openClient()).openLink('NOBODY')
   expect(order.state).toBe('refused')
   const other = await openLink(BookRefNo)
