@@ -66,30 +66,35 @@ export const deployment: Deployment = {
   BankAccounts: [
     {
       BankName: 'First Harbour Bank',
+      Logo: '/agency/banks/fhbk.svg',
       AccountNumber: '000100200301',
       IFSC: 'FHBK0000101',
       Address: '12 Harbour Road, Chennai 600001',
     },
     {
       BankName: 'Deccan Trade Bank',
+      Logo: '/agency/banks/dctb.svg',
       AccountNumber: '000100200302',
       IFSC: 'DCTB0000207',
       Address: '4 Market Street, Hyderabad 500001',
     },
     {
       BankName: 'Coromandel Bank',
+      Logo: '/agency/banks/cmdl.svg',
       AccountNumber: '000100200303',
       IFSC: 'CMDL0000311',
       Address: '88 Beach Road, Puducherry 605001',
     },
     {
       BankName: 'Western Ghats Bank',
+      Logo: '/agency/banks/wgbk.svg',
       AccountNumber: '000100200304',
       IFSC: 'WGBK0000419',
       Address: '21 Hill Road, Pune 411001',
     },
     {
       BankName: 'Ganges Commercial Bank',
+      Logo: '/agency/banks/gngc.svg',
       AccountNumber: '000100200305',
       IFSC: 'GNGC0000523',
       Address: '7 River Street, Kolkata 700001',
@@ -99,7 +104,7 @@ export const deployment: Deployment = {
   UpperCaseDigest: false,
   DownloadFolder: 'Download',
   StorePage: 'https://store.example/store/apps/details?id=example.brellavon',
-  AddOnSite: '',
+  AddOnSite: '/#',
   MapFrame: '',
   Maps: {
     Tiles: '/agency/map/tile?x={x}&y={y}&z={z}',

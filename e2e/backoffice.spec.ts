@@ -49,7 +49,7 @@ test('an agent finds a booking in the statement, saves a month, and adds a user'
   await checkScreen(page)
   const saved = page.waitForEvent('download')
   await tapOnTop(page, 'Excel')
-  expect(await readFile(await (await saved).path(), 'utf8')).toMatch(/^ReferenceNo,Date,.*\r\n/)
+  expect(await readFile(await (await saved).path(), 'utf8')).toMatch(/^\uFEFFReferenceNo,Date,.*\r\n/)
 
   await tapOnTop(page, 'Menu')
   await page.getByText('Users').tap()

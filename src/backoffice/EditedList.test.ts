@@ -32,7 +32,9 @@ test('an operator is added, found while typing, changed and put out of force', a
   list.edit(list.found[0]!)
   list.form.SelectedStatus = 0
   await list.send()
-  expect(sent('RetailerAccount/UpdateOperator')).toMatchObject([{ UserID: '9840099999', Status: 0 }])
+  expect(sent('RetailerAccount/UpdateOperator')).toMatchObject([
+    { OperatorID: 1004, UserID: '9840099999', Status: 0 },
+  ])
   expect(list.found).toMatchObject([{ Firstname: 'Mona', Status: 0 }])
   expect(told()).toEqual(['User Created Successfully', 'User Updated SuccessFully'])
 })
@@ -85,7 +87,7 @@ test('the list is that of the cost centre chosen last, and one odd row takes no 
   await Promise.all(loads)
   expect(list.rows.map(({ OperatorId, Firstname, Status }) => [OperatorId, Firstname, Status])).toEqual([
     ['', '', undefined],
-    ['7', 'New', 1],
+    [7, 'New', 1],
   ])
 })
 

@@ -25,10 +25,10 @@ interface ListRules<Row extends object, Form extends object> {
   read(row: RawRow<Row>): Row
   /** The form that changes a row; without one an empty form. */
   form(row?: Row): Form
-  /** False, after saying so, for what the fields' own checks let pass. */
-  isReady?(form: Form): boolean
+  /** False, after saying so, for what the fields' own checks let pass; without a row for a new one. */
+  isReady?(form: Form, row?: Row): boolean
   create(form: Form): FormRequest
-  update(form: Form): FormRequest
+  update(form: Form, row: Row): FormRequest
   /** A form has arrived; the list is about to be fetched anew. */
   saved?(): void
 }
@@ -37,7 +37,8 @@ interface ListRules<Row extends object, Form extends object> {
 export class EditedList<Row extends object, Form extends object> extends Fetched<readonly Row[]> {
   SearchString = ''
   form: Form
-  mode: 'create' | 'update' = 'create'
+  /** The row that the form changes; none while it adds one. */
+  private edited?: Row
   /** The form stands over the list. */
   open = false
   private isOutdated = false
@@ -54,6 +55,10 @@ export class EditedList<Row extends object, Form extends object> extends Fetched
     this.form = rules.form()
   }
 
+  get mode() {
+    return this.edited ? 'update' : 'create'
+  }
+
   get rows() {
     return this.value ?? []
   }
@@ -63,18 +68,18 @@ export class EditedList<Row extends object, Form extends object> extends Fetched
   }
 
   add() {
-    this.show('create', this.rules.form())
+    this.show()
   }
 
   edit(row: Row) {
-    this.show('update', this.rules.form(row))
+    this.show(row)
   }
 
   /** Sends the form. It closes once it has arrived and keeps its values otherwise. */
   async send() {
-    const { shell, processId, rules, mode, form } = this
-    if (rules.isReady?.(form) === false) return
-    const { action, body, done, reasonIn } = rules[mode](form)
+    const { shell, processId, rules, edited, form } = this
+    if (rules.isReady?.(form, edited) === false) return
+    const { action, body, done, reasonIn } = edited ? rules.update(form, edited) : rules.create(form)
     const answer = await sendForm(shell, action, body, { processId, bearer: true })
     this.isOutdated ||= !answer
     if (!answer) return
@@ -91,7 +96,7 @@ export class EditedList<Row extends object, Form extends object> extends Fetched
     this.isOutdated = false
   }
 
-  private show(mode: 'create' | 'update', form: Form) {
-    Object.assign(this, { mode, form, open: true })
+  private show(edited?: Row) {
+    Object.assign(this, { edited, form: this.rules.form(edited), open: true })
   }
 }

@@ -1,19 +1,19 @@
 import { NO_COST_CENTRE } from '@/payment/payment_choice'
-import { readTexts } from '@/shell/outside_values'
+import { readTexts, sentBack, toGiven, type Given } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { EditedList } from './EditedList'
 import { readStatus, type OfficeStatus } from './status'
 import { newUser, personOf, type UserForm } from './user_form'
 
-const texts = ['OperatorId', 'Firstname', 'Lastname', 'SubRetailerId', 'Mobilenumber', 'Email'] as const
+const texts = ['Firstname', 'Lastname', 'SubRetailerId', 'Email'] as const
 
 /** A user who works for one of the agent's cost centres. */
-type Operator = Record<(typeof texts)[number], string> & { Status: OfficeStatus }
+type Operator = Record<(typeof texts)[number], string> &
+  Record<'OperatorId' | 'Mobilenumber', Given> & { Status: OfficeStatus }
 
 const formOf = (operator: Operator): UserForm => ({
-  id: operator.OperatorId,
-  MobileNumber: operator.Mobilenumber,
+  MobileNumber: String(operator.Mobilenumber),
   FirstName: operator.Firstname,
   LastName: operator.Lastname,
   EmailID: operator.Email,
@@ -35,19 +35,24 @@ export class OperatorCtrl extends Controller {
           { SubRetailerID: this.SelectedCostCenter },
           { processId, bearer: true },
         ),
-      read: (row) => ({ ...readTexts(row, texts), Status: readStatus(row.Status) }),
+      read: (row) => ({
+        ...readTexts(row, texts),
+        OperatorId: toGiven(row.OperatorId),
+        Mobilenumber: toGiven(row.Mobilenumber),
+        Status: readStatus(row.Status),
+      }),
       form: (operator) => (operator ? formOf(operator) : newUser()),
-      isReady: (form) => Boolean(form.id) || this.hasCostCentre(),
+      isReady: (_, operator) => Boolean(operator) || this.hasCostCentre(),
       create: (form) => ({
         action: 'RetailerAccount/CreateOperator',
         body: { SubRetailerID: this.SelectedCostCenter, UserID: form.MobileNumber, ...personOf(form) },
         done: 'User Created Successfully',
       }),
-      update: (form) => ({
+      update: (form, { OperatorId, Mobilenumber }) => ({
         action: 'RetailerAccount/UpdateOperator',
         body: {
-          OperatorID: form.id,
-          UserID: form.MobileNumber,
+          OperatorID: OperatorId,
+          UserID: sentBack(form.MobileNumber, Mobilenumber),
           ...personOf(form),
           Status: form.SelectedStatus,
         },

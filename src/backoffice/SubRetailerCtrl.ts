@@ -1,20 +1,20 @@
 import { askSubRetailers } from '@/checkout/cost_centres'
-import { firstColumn, readTexts } from '@/shell/outside_values'
+import { firstColumn, readTexts, sentBack, toGiven, type Given } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { EditedList } from './EditedList'
 import { readStatus, type OfficeStatus } from './status'
 import { newUser, personOf, type UserForm } from './user_form'
 
-const texts = ['SubRetailerID', 'Companyname', 'FirstName', 'Lastname', 'Mobileno', 'Email'] as const
+const texts = ['Companyname', 'FirstName', 'Lastname', 'Email'] as const
 
 /** A part of the agent's company. While it is active, bookings offer it as a cost centre. */
-type SubCorporate = Record<(typeof texts)[number], string> & { Status: OfficeStatus }
+type SubCorporate = Record<(typeof texts)[number], string> &
+  Record<'SubRetailerID' | 'Mobileno', Given> & { Status: OfficeStatus }
 type SubCorporateForm = UserForm & { CompanyName: string }
 
 const formOf = (row: SubCorporate): SubCorporateForm => ({
-  id: row.SubRetailerID,
-  MobileNumber: row.Mobileno,
+  MobileNumber: String(row.Mobileno),
   CompanyName: row.Companyname,
   FirstName: row.FirstName,
   LastName: row.Lastname,
@@ -31,7 +31,12 @@ export class SubRetailerCtrl extends Controller {
     const processId = shell.screenProcessId()
     this.SubRetailerList = new EditedList(shell, processId, {
       ask: () => askSubRetailers(shell, { processId, bearer: true }),
-      read: (row) => ({ ...readTexts(row, texts), Status: readStatus(row.Status) }),
+      read: (row) => ({
+        ...readTexts(row, texts),
+        SubRetailerID: toGiven(row.SubRetailerID),
+        Mobileno: toGiven(row.Mobileno),
+        Status: readStatus(row.Status),
+      }),
       form: (row) => (row ? formOf(row) : { ...newUser(), CompanyName: '' }),
       create: (form) => ({
         action: 'RetailerAccount/CreateSubRetailer',
@@ -39,12 +44,12 @@ export class SubRetailerCtrl extends Controller {
         reasonIn: firstColumn,
         done: 'Sub Corporate Created Successfully',
       }),
-      update: (form) => ({
+      update: (form, { SubRetailerID, Mobileno }) => ({
         action: 'RetailerAccount/UpdateSubRetailer',
         body: {
           CompanyName: form.CompanyName,
-          SubRetailerID: form.id,
-          UserID: form.MobileNumber,
+          SubRetailerID,
+          UserID: sentBack(form.MobileNumber, Mobileno),
           ...personOf(form),
           Status: form.SelectedStatus,
         },

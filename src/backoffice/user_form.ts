@@ -1,7 +1,5 @@
 /** What an agent fills in for an operator or a sub-corporate. */
 export interface UserForm {
-  /** Whom it changes; empty for somebody new. */
-  id: string
   MobileNumber: string
   FirstName: string
   LastName: string
@@ -11,7 +9,6 @@ export interface UserForm {
 }
 
 export const newUser = (): UserForm => ({
-  id: '',
   MobileNumber: '',
   FirstName: '',
   LastName: '',

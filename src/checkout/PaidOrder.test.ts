@@ -1,25 +1,26 @@
 import { expect, test, vi } from 'vitest'
+import { isOpen, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
-import { isPaymentOpen, openPayments, writePayment } from '@/payment/running_payment'
-import { noAnswer, refused, success } from '../../standin/answers'
 import type { Action } from '../../standin/agency'
+import { noAnswer, refused, success } from '../../standin/answers'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient, until } from '../../standin/test_client'
-import { orderAnswer, PaidOrder, type OrderAnswer, type OrderedProduct } from './PaidOrder'
+import { orderAnswer, PaidOrder, type OrderedProduct } from './PaidOrder'
 
 const paid: PaymentOutcome = { kind: 'paid', data: 'captured', text: '' }
+const wallet = { GatewayID: '', PaymentTypeCode: '' }
 
-/** A product that is confirmed by "Test/Confirm"; with `once` it has a record of its own. */
-async function openOrder(action: Action, { outcome = paid, once = false } = {}) {
+/** A product that is confirmed by "Test/Confirm"; with `once` its agency acts at every request. */
+async function openOrder(action: Action, { outcome = paid, once = false, mode = {} } = {}) {
   const client = testClient({ actions: { 'Test/Confirm': (call) => action(call) } })
   const { shell, local, agency } = client
-  writePayment(local, { base: await payBase(shell, 'hotel'), startedAt: Date.now(), outcome })
-  let kept: OrderAnswer | null = null
+  await payBase(shell, 'hotel', mode)
+  noteOrder(local, 'flow1', { startedAt: Date.now(), outcome })
   const product: OrderedProduct = {
     flow: 'hotel',
     texts: { confirming: '', confirmed: '', unanswered: '', again: '' },
     confirm: async () => orderAnswer(await shell.server.post('Test/Confirm')),
-    record: once ? { read: () => kept, write: (answer) => ((kept = answer), true) } : undefined,
+    once: once ? vi.fn(async () => ({ state: 'unanswered' }) as const) : undefined,
     chooseAgain: vi.fn(),
   }
   const asked = () => agency.calls.filter(({ action }) => action === 'Test/Confirm').length
@@ -28,85 +29,91 @@ async function openOrder(action: Action, { outcome = paid, once = false } = {}) 
   return { ...client, product, asked, reopen }
 }
 
-test.each<[string, Action, PaidOrder['state'], boolean]>([
-  ['success', () => success('ticket'), 'confirmed', false],
-  ['a refusal', () => refused('Sold out'), 'refused', false],
-  ['no answer', () => noAnswer(), 'unanswered', true],
-  ['a missing login', () => refused('', '100'), 'unanswered', true],
+test.each<[string, Action, PaidOrder['state'], open: boolean, asked: number]>([
+  ['success', () => success('ticket'), 'confirmed', false, 1],
+  ['a refusal', () => refused('Sold out'), 'refused', false, 1],
+  ['no answer', () => noAnswer(), 'unanswered', true, 2],
+  ['a missing login', () => refused('', '100'), 'unanswered', true, 2],
 ])(
-  'after %s the order is told, and the payment forgotten once it was used',
-  async (_, action, state, isOpen) => {
+  'after %s the order is told, again after a restart, and stays open until then',
+  async (_, action, state, open, times) => {
     const { reopen, asked, local } = await openOrder(action)
     const order = reopen()
     await Promise.all([order.arrive(), order.arrive()])
-    expect(order.state).toBe(state)
-    expect(asked()).toBe(1)
-    expect(isPaymentOpen(local, 'flow1')).toBe(isOpen)
+    expect([order.state, asked()]).toEqual([state, 1])
+    expect(readOpenOrder(local, 'flow1') !== null).toBe(open)
+    const again = reopen()
+    await again.arrive()
+    expect([again.state, asked()]).toEqual([state, times])
   },
 )
-
-test('a missing answer is asked for again, the payment is not', async () => {
-  let isReachable = false
-  const { reopen, asked } = await openOrder(() => (isReachable ? success('ticket') : noAnswer()))
-  await reopen().arrive()
-  isReachable = true
-  const order = reopen()
-  await order.arrive('REF1')
-  expect(order).toMatchObject({ state: 'confirmed', answer: { data: 'ticket' } })
-  expect(asked()).toBe(2)
-})
 
 test.each<[PaymentOutcome, number]>([
   [{ kind: 'unpaid', text: '' }, 0],
   [{ kind: 'pending', text: '' }, 1],
-])(
-  'after the payment %j nothing is asked for, and another way to pay is offered',
-  async (outcome, questions) => {
-    const { reopen, asked, product, shell } = await openOrder(() => success(null), { outcome })
-    const order = reopen()
-    await order.arrive()
-    expect(order.state).toBe('unpaid')
-    expect(asked()).toBe(0)
-    const chosen = order.chooseAgain()
-    expect(shell.dialogs.questions).toHaveLength(questions)
-    shell.dialogs.questions[0]?.answer(true)
-    await chosen
-    expect(product.chooseAgain).toHaveBeenCalledOnce()
-  },
-)
-
-test('an order with a record of its own is asked for once, whatever is opened again', async () => {
-  let record: OrderAnswer | null = null
-  const client = await openOrder(
-    () => {
-      record = client.product.record!.read()
-      return noAnswer()
-    },
-    { once: true },
-  )
-  await client.reopen().arrive()
-  expect(record).toEqual({ state: 'pending' })
-  const order = client.reopen()
+])('after the payment %j another way to pay is offered for the same order', async (outcome, questions) => {
+  const { reopen, asked, product, shell, local } = await openOrder(() => success(null), { outcome })
+  const order = reopen()
   await order.arrive()
-  await order.confirm()
-  expect(order.state).toBe('pending')
-  expect(client.asked()).toBe(1)
-  // Nobody is sent back to it, but what it belongs to stays.
-  expect(openPayments(client.local)).toMatchObject([{ seen: true }])
+  expect([order.state, asked()]).toEqual(['unpaid', 0])
+  const chosen = order.chooseAgain()
+  expect(shell.dialogs.questions).toHaveLength(questions)
+  shell.dialogs.questions[0]?.answer(true)
+  await chosen
+  expect(product.chooseAgain).toHaveBeenCalledOnce()
+  expect(isOpen(readOrder(local, 'flow1')!)).toBe(true)
 })
 
-test('the wallet pays without a payment; nothing has begun when a login is missing', async () => {
-  let isSignedIn = false
-  const { reopen, asked } = await openOrder(() => (isSignedIn ? success('ticket') : refused('', '100')), {
+test('an agency that acts at every request is asked once; later only how the order stands', async () => {
+  let noted: Order | null = null
+  const client = await openOrder(() => ((noted = readOrder(client.local, 'flow1')), noAnswer()), {
     once: true,
   })
+  const { reopen, asked, product } = client
+  await reopen().arrive()
+  expect(noted!.asked).toBe(true)
   const order = reopen()
+  await order.arrive()
   await order.confirm()
-  expect(order.state).toBeNull()
-  isSignedIn = true
+  expect([order.state, asked()]).toEqual(['unanswered', 1])
+  expect(vi.mocked(product.once!).mock.calls.map(([, isTapped]) => isTapped)).toEqual([false, true])
+  // It has not been carried out: the tap asks for it again.
+  vi.mocked(product.once!).mockResolvedValue(null as never)
   await order.confirm()
-  expect(order).toMatchObject({ state: 'confirmed', payment: null })
   expect(asked()).toBe(2)
+})
+
+test('what the wallet does not pay for can be paid in another way', async () => {
+  const { reopen, asked } = await openOrder(() => refused('Too little money'), { mode: wallet })
+  const order = reopen()
+  await order.arrive()
+  expect(order).toMatchObject({ state: 'unpaid', payment: { outcome: { text: 'Too little money' } } })
+  expect([order.mayChooseAgain, asked()]).toEqual([true, 1])
+})
+
+test.each<[what: string, change: Partial<Order>, minutes: number, state: string, windows: number]>([
+  [
+    'what another tab has paid is shown',
+    { outcome: paid, answer: { state: 'confirmed' } },
+    0,
+    'confirmed',
+    0,
+  ],
+  ['what the agency has given up is chosen anew', {}, 16, 'unpaid', 0],
+  ['what is still due is paid', {}, 14, 'unpaid', 1],
+])('another attempt: %s', async (_, change, minutes, state, windows) => {
+  const outcome: PaymentOutcome = { kind: 'unpaid', text: '' }
+  const mode = { isRedirect: true }
+  const { reopen, local, phone, product } = await openOrder(() => success(null), { outcome, mode })
+  const order = reopen()
+  await order.arrive()
+  noteOrder(local, 'flow1', change)
+  vi.setSystemTime(Date.now() + minutes * 60_000)
+  void order.RetryPayment()
+  if (windows) await until(() => expect(phone.windows).toHaveLength(1))
+  else await until(() => expect(order.busy).toBe(false))
+  expect([order.state, phone.windows.length]).toEqual([state, windows])
+  expect(product.chooseAgain).toHaveBeenCalledTimes(minutes > 15 ? 1 : 0)
 })
 
 test('nobody waits for ever, but a late confirmation counts, whatever is said to a second request', async () => {

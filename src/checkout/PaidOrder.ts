@@ -1,9 +1,9 @@
-import type { PaymentBase } from '@/payment/payment_base'
+import { endOrder, idOf, isLapsed, isReceived, noteOrder, readOrder, type Order } from '@/payment/orders'
+import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
 import type { FlowName } from '@/payment/payment_flows'
-import { readPaymentOutcome, tellUnkept, type EndedPayment } from '@/payment/payment_result'
-import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
-import { finishPayment, isReceived, latestPayment, writePayment } from '@/payment/running_payment'
+import { readPaymentOutcome, tellUnkept, type EndedOrder } from '@/payment/payment_result'
+import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
@@ -23,8 +23,10 @@ export type OrderAnswer<Data = unknown> =
   /** Nobody knows yet. */
   | { state: 'unanswered'; text?: string }
 
-/** A payment whose money has arrived. */
-export type PaidPayment = EndedPayment & { outcome: Extract<PaymentOutcome, { kind: 'paid' }> }
+/** An order whose money has arrived, or that the wallet pays when the agency confirms it. */
+export type PaidPayment<Details = unknown> = Order<Details> & {
+  outcome: Extract<PaymentOutcome, { kind: 'paid' }>
+}
 
 /** Headings of the order's states, and the caption that has it asked for again. */
 interface OrderTexts {
@@ -39,25 +41,24 @@ interface OrderTexts {
 }
 
 /** What a product gives: its confirm call and its texts, and how it is paid again if that is special. */
-export interface OrderedProduct<Data = unknown> {
+export interface OrderedProduct<Data = unknown, Details = unknown> {
   flow: FlowName
   texts: OrderTexts
+  /** Asks the agency for what was paid. Gives nothing when the agency did not look at the request. */
+  confirm(order: PaidPayment<Details>): Promise<OrderAnswer<Data> | null>
   /**
-   * Asks the agency for what was paid. Without a payment the wallet pays, or nothing is due. Gives nothing when the
-   * agency did not look at the request.
+   * For products whose agency acts at every request: how the order stands whose request got no answer, without asking for
+   * it again. Nothing when it has not been carried out and may be asked for once more. `isTapped` tells that the user
+   * wants to know.
    */
-  confirm(payment: PaidPayment | null): Promise<OrderAnswer<Data> | null>
-  /**
-   * The flow's own record of the answer. With it the order is asked for once only, whatever is opened again: it
-   * reads "pending" from before the request leaves until the answer is in.
-   */
-  record?: {
-    read(): OrderAnswer<Data> | null
-    write(answer: OrderAnswer<Data> | null): boolean
-  }
+  once?(order: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null>
+  /** What the bank has not confirmed yet is waited for, and not paid again. */
+  awaitsBank?: boolean
+  /** How the order stands at the agency, where that can be asked: before it is paid again. Nothing while it is unpaid. */
+  find?(order: Order<Details>): Promise<OrderAnswer<Data> | null>
   /** What another attempt pays. Nothing when it cannot go on like this: then the product has seen to the rest. */
   renew?(base: PaymentBase): PaymentBase | null | Promise<PaymentBase | null>
-  /** Leads to where the payment can be chosen anew. */
+  /** Leads to where the payment can be chosen anew, at the price of then. */
   chooseAgain?(base: PaymentBase): void | Promise<void>
 }
 
@@ -65,14 +66,15 @@ export interface OrderedProduct<Data = unknown> {
 const ANSWERED_WITHIN = 60_000
 
 /**
- * The way of every order after its payment: arrive, read how the payment stands, have the order confirmed once, and
- * say what came of it. Without an answer the payment stays on record, and the next step is offered.
+ * The way of every order after its payment, by gateway and wallet alike: arrive, read how the payment stands, have the
+ * order confirmed once, and say what came of it. Without an answer the order stays on record, and the next step is
+ * offered.
  */
-export class PaidOrder<Data = unknown> extends Controller {
+export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   /** "unpaid": its payment is not confirmed. The others say how the order stands. Nothing without an order. */
   state: 'confirming' | 'unpaid' | OrderAnswer['state'] | null = null
-  /** The payment at a gateway. */
-  payment: EndedPayment | null = null
+  /** The order, and how its payment stands. */
+  payment: EndedOrder<Details> | null = null
   answer: OrderAnswer<Data> | null = null
   /** Another payment is under way. */
   busy = false
@@ -81,26 +83,24 @@ export class PaidOrder<Data = unknown> extends Controller {
 
   constructor(
     private readonly shell: Shell,
-    readonly product: OrderedProduct<Data>,
+    readonly product: OrderedProduct<Data, Details>,
   ) {
     super()
   }
 
-  /** Back from a gateway, or opened again: `of` is the process id or the booking reference, if one is known. */
+  /** Back from the payment, or opened again: `of` is the process id or the booking reference, if one is known. */
   async arrive(of?: string) {
     if (this.state === 'confirming') return
-    if (this.showRecord()) return this.leave(of)
     this.state = 'confirming'
-    this.payment = await readPaymentOutcome(this.shell, this.product.flow, of)
+    this.payment = (await readPaymentOutcome(this.shell, this.product.flow, of)) as EndedOrder<Details> | null
     if (!this.payment) this.state = null
-    else if (this.payment.outcome.kind !== 'paid') this.state = 'unpaid'
-    // It may have been opened twice.
-    else if (!this.showRecord()) await this.ask()
+    else if (this.payment.outcome.kind === 'paid') await this.ask(false)
+    else this.state = 'unpaid'
   }
 
-  /** Paid from the wallet, or for nothing; or asked once more after a missing answer. */
+  /** Asked once more after a missing answer. */
   async confirm() {
-    if (this.state !== 'confirming' && !this.showRecord()) await this.ask()
+    if (this.payment && this.state !== 'confirming') await this.ask(true)
   }
 
   /** The same payment again. */
@@ -108,10 +108,20 @@ export class PaidOrder<Data = unknown> extends Controller {
     const { shell, product, payment } = this
     if (this.busy || !payment) return
     this.busy = true
-    const base = product.renew ? await product.renew(payment.base) : payment.base
-    const outcome = base && (await InitiatePayment(shell, base))
-    this.busy = false
-    if (outcome) await this.arrive(payment.base.BookRefNo)
+    try {
+      const { local, now } = shell.platform
+      const order = readOrder(local, idOf(payment))
+      // Another tab may have paid it in the meantime.
+      if (!order || order.endedAt || isReceived(order)) return await this.arrive(idOf(payment))
+      const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
+      if (found) return this.end(found)
+      // The agency has given it up: it is chosen anew, at the price of now.
+      if (product.chooseAgain && isLapsed(order, now().getTime())) return await this.chooseAgain()
+      const base = product.renew ? await product.renew(payment.base) : payment.base
+      if (base && (await InitiatePayment(shell, base))) await this.arrive(idOf(payment))
+    } finally {
+      this.busy = false
+    }
   }
 
   /** Money that has arrived is not paid in another way. */
@@ -124,7 +134,8 @@ export class PaidOrder<Data = unknown> extends Controller {
   async chooseAgain() {
     const { shell, product, payment } = this
     if (!payment || (payment.outcome.kind !== 'unpaid' && !(await isSureNotPaid(shell)))) return
-    finishPayment(shell.platform.local, payment.base.Header.ProcessId)
+    // What was ordered can still be paid.
+    noteOrder(shell.platform.local, idOf(payment), { startedAt: undefined, outcome: undefined })
     await product.chooseAgain?.(payment.base)
   }
 
@@ -133,68 +144,80 @@ export class PaidOrder<Data = unknown> extends Controller {
     this.state = this.payment = this.answer = null
   }
 
-  /** Nobody has to come back for what is on record, even if the client was closed before the answer came. */
-  private leave(of?: string) {
-    const { local } = this.shell.platform
-    const payment = latestPayment(local, this.product.flow, of)
-    if (payment) writePayment(local, { ...payment, seen: true })
-  }
-
-  private async ask() {
-    const { product, payment } = this
+  private async ask(isTapped: boolean) {
     const run = ++this.run
     this.state = 'confirming'
     this.answer = null
-    this.write({ state: 'pending' })
     const late = setTimeout(() => this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
-    const answer = await product
-      .confirm(payment as PaidPayment | null)
-      .catch((): OrderAnswer<Data> => ({ state: 'unanswered' }))
+    const answer = await this.request(isTapped).catch((): OrderAnswer<Data> => ({ state: 'unanswered' }))
     clearTimeout(late)
     // What is confirmed is confirmed, whichever request has brought it about.
-    const isOpen = run === this.run && !isConfirmed(this.answer)
-    if (isOpen || isConfirmed(answer)) this.settle(answer)
+    if (answer?.state === 'confirmed' || (run === this.run && !this.isConfirmed)) this.settle(answer)
+  }
+
+  private get isConfirmed() {
+    return this.answer?.state === 'confirmed'
+  }
+
+  /** That the request has gone out stands in the order: another tab or a later start does not ask once more. */
+  private async request(isTapped: boolean): Promise<OrderAnswer<Data> | null> {
+    const { product, shell } = this
+    const payment = this.payment as PaidPayment<Details>
+    const { local } = shell.platform
+    const { answer, asked } = readOrder(local, idOf(payment)) ?? payment
+    if (answer) return answer as OrderAnswer<Data>
+    const known = asked && (await product.once?.(payment, isTapped))
+    if (known) return known
+    if (!noteOrder(local, idOf(payment), { asked: true }) && product.once) tellUnkept(shell, payment)
+    return product.confirm(payment)
   }
 
   private settle(answer: OrderAnswer<Data> | null) {
-    const { payment } = this
-    const { local } = this.shell.platform
-    if (answer?.state !== 'unanswered') {
-      this.write(answer)
-      if (answer && payment) finishPayment(local, payment.base.Header.ProcessId)
-    } else if (payment && this.product.record) {
-      // It stays on record, but there is nothing left to come back for.
-      writePayment(local, { ...payment, seen: true })
-    }
-    if (answer || payment) this.show(answer ?? { state: 'unanswered' })
-    else this.state = null
+    const { base } = this.payment!
+    if (!answer) noteOrder(this.shell.platform.local, idOf(this.payment!), { asked: false })
+    const isFromWallet = !isAtGateway(base) && Number(base.TotalAmount) > 0
+    if (answer?.state === 'refused' && isFromWallet) this.showUnpaid(answer.error.Error_Desc)
+    else if (answer && answer.state !== 'unanswered') this.end(answer)
+    else this.show(answer ?? { state: 'unanswered' })
+  }
+
+  /** What the agency refuses it has not taken from the wallet: it can be tried again, or paid in another way. */
+  private showUnpaid(text = '') {
+    const outcome: PaymentOutcome = { kind: 'unpaid', text }
+    noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: false })
+    this.payment = { ...this.payment!, outcome }
+    this.state = 'unpaid'
+  }
+
+  /** The agency has said how the order stands: that is kept, and told. */
+  end(answer: OrderAnswer<Data>) {
+    const { local, now } = this.shell.platform
+    const id = idOf(this.payment!)
+    noteOrder(local, id, { answer })
+    endOrder(local, id, now().getTime())
+    this.show(answer)
   }
 
   private show(answer: OrderAnswer<Data>) {
-    // What is asked for once only is up to the agency now.
-    const kept = answer.state === 'unanswered' ? this.product.record?.read() : null
-    this.answer = kept ?? answer
-    this.state = this.answer.state
-  }
-
-  private showRecord(): boolean {
-    const answer = this.product.record?.read()
-    if (answer) this.show(answer)
-    return Boolean(answer)
-  }
-
-  private write(answer: OrderAnswer<Data> | null) {
-    const isLost = this.product.record?.write(answer) === false
-    if (isLost && this.payment) tellUnkept(this.shell, this.payment)
+    this.answer = answer
+    this.state = answer.state
   }
 }
-
-const isConfirmed = (answer: OrderAnswer | null) => answer?.state === 'confirmed'
 
 /** The usual meaning of the agency's answer to a confirm call. */
 export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {
   if (outcome.kind === 'success') return { state: 'confirmed', data: outcome.data }
   if (isLoginMissing(outcome)) return null
   return outcome.kind === 'noAnswer' ? { state: 'unanswered' } : { state: 'refused', error: errorOf(outcome) }
+}
+
+/** How an order was paid, as confirm calls tell it. */
+export function paidWith({ base, outcome }: PaidPayment) {
+  const atGateway = isAtGateway(base)
+  return {
+    Payment_Mode: atGateway ? ('Payment_Gateway' as const) : ('PrePaid_Money' as const),
+    Payment_Gateway: atGateway ? base.PGInfo : '',
+    Payment_Data: atGateway ? outcome.data : '',
+  }
 }

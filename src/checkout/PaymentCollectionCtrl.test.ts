@@ -1,17 +1,14 @@
 import { expect, test } from 'vitest'
-import type { PaymentResult } from '@/payment/payment_outcome'
-import { encodeRecord } from '@/payment/base64_record'
-import { openPayments } from '@/payment/running_payment'
+import { openOrders } from '@/payment/orders'
+import { endPayment } from '../../standin/payment/payment_fixture'
 import { testClient, until } from '../../standin/test_client'
 import { PaymentCollectionCtrl } from './PaymentCollectionCtrl'
 
 /** A client at payment links, which restarts at every address. */
 function openClient() {
   const client = testClient()
-  const { shell, address, agency, phone, local } = client
+  const { shell, address, agency, phone } = client
   const open = async (path: string) => {
-    phone.windows.at(-1)?.close()
-    await until(() => expect(shell.root.paying).toBe(''))
     address.open(`#PaymentCollection${path}`)
     address.opened.length = 0
     const screen = new PaymentCollectionCtrl(shell)
@@ -30,12 +27,13 @@ function openClient() {
     await until(() => expect(phone.windows).toHaveLength(1))
     return screen
   }
-  const back = (Status: number) => {
-    const { BookRefNo = '' } = openPayments(local)[0]?.base ?? {}
+  /** Back from the payment server, with its result or without. */
+  const back = async (Status?: number) => {
+    const { BookRefNo = '' } = openOrders(shell)[0]?.base ?? {}
     const payment = { id: 'order_1', amount: 4820.5, charge: 0, mode: 'HARBOUR' }
     if (Status === 1) agency.world.pay(BookRefNo.toUpperCase(), payment)
-    const result: PaymentResult = { ReturnURL: '', Status, StatusDesc: '', PayUResponse: {} }
-    return open(`?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`)
+    await endPayment(client, Status ? { Status, StatusDesc: Status === 1 ? '' : 'FAILED' } : undefined)
+    return open('')
   }
   const recorded = () => agency.calls.filter(({ action }) => action === 'Payment/UpdatePaymentResponse')
   return { ...client, openLink, pay, back, recorded }
@@ -59,24 +57,24 @@ test.each([
 })
 
 test('a link that was paid elsewhere after a failure here is found out when it is opened', async () => {
-  const { pay, back, openLink, shell, local } = openClient()
+  const { pay, back, openLink, shell } = openClient()
   await pay('TWIN0001')
   await back(2)
   const screen = await openLink('TWIN0001')
   expect(screen).toMatchObject({ order: { state: null }, info: null, ReferenceNo: '' })
   expect(shell.dialogs.messages[0]!.text).toBe('Requested data not found for the given details')
-  expect(openPayments(local)).toEqual([])
+  expect(openOrders(shell)).toEqual([])
 })
 
 test('a received payment is found again whatever the letter case, and entered until nothing is due', async () => {
-  const { pay, back, openLink, recorded, local, phone } = openClient()
+  const { pay, back, openLink, recorded, shell, phone } = openClient()
   await pay('late0001')
   expect((await back(1)).order.state).toBe('unanswered')
-  expect(openPayments(local)).toHaveLength(1)
+  expect(openOrders(shell)).toHaveLength(1)
   const screen = await openLink('LATE0001')
   expect(screen.order.state).toBe('confirmed')
   expect(recorded()).toHaveLength(2)
-  expect(openPayments(local)).toEqual([])
+  expect(openOrders(shell)).toEqual([])
   expect(phone.windows).toHaveLength(1)
 })
 
@@ -84,25 +82,25 @@ test.each([
   ['BUSY0001', 'unanswered', 'The reference is in use', 1],
   ['TWIN0001', 'confirmed', undefined, 0],
 ])('when the entry of %s is refused, it counts what is due', async (refNo, state, text, open) => {
-  const { pay, back, local } = openClient()
+  const { pay, back, shell } = openClient()
   await pay(refNo)
   const { order } = await back(1)
   expect(order.state).toBe(state)
   expect(order.answer).toMatchObject(text ? { text } : {})
-  expect(openPayments(local)).toHaveLength(open)
+  expect(openOrders(shell)).toHaveLength(open)
 })
 
 test('the amount is in rupees, whatever country is selected', async () => {
-  const { pay, shell, local } = openClient()
+  const { pay, shell } = openClient()
   Object.assign(shell.root, { CountryCurrency: 'SGD', SelectedCountry: 'SG' })
   await pay('PAYS0001')
-  expect(openPayments(local)[0]!.base).toMatchObject({ CurrencyCode: 'INR', TotalAmount: 4820.5 })
+  expect(openOrders(shell)[0]!.base).toMatchObject({ CurrencyCode: 'INR', TotalAmount: 4820.5 })
 })
 
 test('after a closed window another mode can be chosen, once nothing was debited', async () => {
-  const { pay, openLink, shell, address } = openClient()
+  const { pay, back, openLink, shell, address } = openClient()
   await pay('PAYS0001')
-  const { order } = await openLink('PAYS0001')
+  const { order } = await back()
   expect(order).toMatchObject({ state: 'unpaid', payment: { outcome: { kind: 'unknown' } } })
   const other = await openLink('PAYS0001')
   other.clearForm()

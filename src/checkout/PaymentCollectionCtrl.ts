@@ -1,14 +1,14 @@
-import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { outcomeText } from '@/payment/payment_outcome'
-import { InitiatePayment } from '@/payment/payment_road'
-import { finishPayment, isReceived } from '@/payment/running_payment'
+import { forgetOrder, idOf, isReceived } from '@/payment/orders'
 import { CL } from '@/localisation/localisation'
 import { screenPath } from '@/shell/address'
 import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { handOver } from './hand_over'
 import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from './PaidOrder'
 import type { PriceRow } from './PriceSummary.vue'
 
@@ -48,7 +48,7 @@ export class PaymentCollectionCtrl extends Controller {
         unanswered: 'Payment received, not yet recorded',
         again: 'Record the payment',
       },
-      confirm: (payment) => this.recordPayment(payment!),
+      confirm: (payment) => this.recordPayment(payment),
       renew: (base) => this.renew(base),
       chooseAgain: ({ BookRefNo, CustomerMobile }) => this.openLink(BookRefNo, CustomerMobile),
     })
@@ -133,7 +133,7 @@ export class PaymentCollectionCtrl extends Controller {
   private tellNothingDue() {
     const { shell, order } = this
     const detail = order.payment ? CL('It may have been paid in the meantime.') : undefined
-    if (order.payment) finishPayment(shell.platform.local, order.payment.base.Header.ProcessId)
+    if (order.payment) forgetOrder(shell.platform.local, idOf(order.payment))
     this.clearForm()
     void shell.dialogs.tell('Requested data not found for the given details', detail)
   }
@@ -146,21 +146,33 @@ export class PaymentCollectionCtrl extends Controller {
   }
 
   async CallPayment() {
-    const { shell, info, order, payment } = this
+    const { shell, info, payment } = this
     if (!info || !payment.isChosen()) return
     this.busy = true
-    const base = await createPaymentBase(shell, 'link', payment, {
+    // Another phone may have paid it in the meantime, or the amount has changed.
+    const due = await this.askDue(this.ReferenceNo, this.MobileNumber)
+    if (due === 'nothing') this.tellNothingDue()
+    else if (due === 'unknown') void shell.dialogs.tell('Please Try Again')
+    else if (hundredths(Number(due.Amount)) !== hundredths(Number(info.Amount)))
+      this.openLink(this.ReferenceNo, this.MobileNumber)
+    else await this.pay(due)
+    this.busy = false
+  }
+
+  private async pay({ Amount, CusName, Email }: LinkInfo) {
+    const { shell, order, payment, ReferenceNo } = this
+    const outcome = await handOver(shell, 'link', payment, {
+      title: ReferenceNo,
+      purchase: ReferenceNo,
       Header: shell.GetHeader(this.ProcessID),
       CustomerMobile: this.MobileNumber,
-      CustomerName: info.CusName,
-      CustomerEmail: info.Email,
-      BookRefNo: this.ReferenceNo,
-      TotalAmount: info.Amount,
+      CustomerName: CusName,
+      CustomerEmail: Email,
+      BookRefNo: ReferenceNo,
+      TotalAmount: Amount,
     })
-    const outcome = await InitiatePayment(shell, base)
-    this.busy = false
     // After a failure the modes are still there to choose from.
-    if (outcome && outcome.kind !== 'unpaid') await order.arrive(base.BookRefNo)
+    if (outcome && outcome.kind !== 'unpaid') await order.arrive(this.ProcessID)
   }
 
   /** Another attempt pays what is due now. Another amount is shown first. */

@@ -5,6 +5,7 @@ import {
   matHourglassTop,
   matThumbDown,
 } from '@quasar/extras/material-icons'
+import { isAtGateway } from '@/payment/payment_base'
 import { outcomeText } from '@/payment/payment_outcome'
 import type { PaidOrder } from './PaidOrder'
 
@@ -42,11 +43,12 @@ export function orderView(order: PaidOrder): OrderView {
   if (answer?.state === 'pending') return { ...waiting, heading: texts.pending ?? '', reason: answer.text }
   if (answer?.state !== 'unanswered')
     return { heading: texts.confirming, text: 'Please keep this screen open.' }
-  if (!payment) return { ...waiting, heading: 'No answer has come yet' }
   return {
     ...waiting,
     heading: texts.unanswered,
-    text: 'Your money has arrived. Only the confirmation is missing: please do not pay again.',
+    text: isAtGateway(payment!.base)
+      ? 'Your money has arrived. Only the confirmation is missing: please do not pay again.'
+      : 'No answer has come yet',
     reason: answer.text,
     step: { label: texts.again, take: () => void order.confirm() },
   }
@@ -75,13 +77,14 @@ function paymentView(order: PaidOrder): OrderView {
       step: { label: 'Check again', take: () => void order.arrive(base.BookRefNo) },
     }
   const isPending = outcome.kind === 'pending'
+  const isAwaited = isPending && order.product.awaitsBank
   return {
     icon: isPending ? matHourglassTop : matHelpOutline,
     color: 'secondary',
     heading: isPending ? 'Payment Under Progress' : 'Payment not confirmed',
     text,
-    reason: isPending ? outcome.text : undefined,
+    reason: outcome.kind === 'paid' ? undefined : outcome.text,
     note: 'Please check your SMS notifications or bank account statements to verify your payment status.',
-    step: { ...retry, isUnsure: true },
+    step: isAwaited ? undefined : { ...retry, isUnsure: true },
   }
 }

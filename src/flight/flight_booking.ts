@@ -1,11 +1,11 @@
 import type { PaymentDetails } from '@/payment/payment_details'
 import { paymentFlows } from '@/payment/payment_flows'
-import { isPaymentOpen } from '@/payment/running_payment'
+import { clearFlows } from '@/payment/flow_storage'
+import { readOpenOrder } from '@/payment/orders'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
 import type { AppliedDeal } from './booking/deals/deal_rules'
 import type { TicketData } from './confirmation/ticketing'
-import { clearFlows } from './flow_storage'
 import type { LinkOrigin } from './link_origin'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
 import type { PaxType } from '@/travellers/passenger'
@@ -267,7 +267,7 @@ export const forgetFlightBooking = (local: KeyStore, processId: string) => local
 export function updateFlightBooking(local: KeyStore, record: FlightBooking): boolean {
   const { ProcessID } = record
   if (writeRecord(local, keyOf(ProcessID), record)) return true
-  clearFlows(local, (processId) => processId === ProcessID || isPaymentOpen(local, processId))
+  clearFlows(local, (processId) => processId === ProcessID || readOpenOrder(local, processId) !== null)
   return writeRecord(local, keyOf(ProcessID), record)
 }
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { writePayment } from '@/payment/running_payment'
 import { memoryStore } from '@/platform/storage'
-import { agent, testClient, type TestClientOptions } from '../../standin/test_client'
+import { payBase } from '../../standin/payment/payment_fixture'
+import { testClient, type TestClientOptions } from '../../standin/test_client'
 import { openResults } from '@/flight/search_form/open_results'
 import { criteriaOf, newDraft } from '@/flight/search_form/search_draft'
 import { HomeCtrl } from './HomeCtrl'
@@ -13,51 +13,32 @@ function openHome(options?: TestClientOptions) {
   return { ...client, home }
 }
 
-const payment = (ProcessId: string) =>
-  ({
-    base: {
-      Header: { ProcessId },
-      ModuleID: 1,
-      TransactionType: 0,
-      ReturnURL: `#FlightConfirmation/refno=${ProcessId}`,
-    },
-    startedAt: Date.now(),
-  }) as Parameters<typeof writePayment>[1]
-
-test('old searches and bookings go, a booking under payment stays and is offered', () => {
-  const local = memoryStore({
+test('old searches and bookings go, what was ordered stays and is offered', async () => {
+  const { shell, local, address } = testClient()
+  const records = {
     UserInfo_H: 'user',
     RecentSearch: '[]',
     FO_left: '{}',
     ChangeFlight_Request_left: '{}',
-    FO_paying: '{}',
-    BookingRefNo_paying: 'REF1',
+    FO_flow1: '{}',
+    BookingRefNo_flow1: 'REF1',
     SwiperArray: '[]',
-  })
-  writePayment(local, payment('paying'))
-  const run = memoryStore({ AirlineSearchResult_left: 'x', sessionid: 'y' })
-  const { home, address } = openHome({ local, run })
+  }
+  for (const [key, value] of Object.entries(records)) local.write(key, value)
+  shell.platform.run.write('AirlineSearchResult_left', 'x')
+  await payBase(shell, 'flight')
+  const home = new HomeCtrl(shell)
+  home.start()
   expect(local.keys().toSorted()).toEqual([
-    'BookingRefNo_paying',
-    'FO_paying',
+    'BookingRefNo_flow1',
+    'FO_flow1',
+    'Order_flow1',
     'RecentSearch',
-    'RunningPayment_paying',
     'UserInfo_H',
   ])
-  expect(run.keys()).toEqual(['sessionid'])
-  home.openLeftPayment()
-  expect(address.opened).toEqual(['#FlightConfirmation/refno=paying'])
-})
-
-test('only the agent who has begun a top-up is led to it', () => {
-  const local = memoryStore({})
-  const { base, startedAt } = payment('topup')
-  writePayment(local, {
-    base: { ...base, ModuleID: 10, CustomerMobile: agent.user.CustomerMobile },
-    startedAt,
-  })
-  expect(openHome({ local }).home.leftPayment).toBeNull()
-  expect(openHome({ local, signedIn: agent }).home.leftPayment).not.toBeNull()
+  expect(shell.platform.run.keys()).toEqual(['sessionid'])
+  home.openOrder(home.openOrders[0]!)
+  expect(address.opened).toEqual(['#FlightConfirmation/refno=flow1'])
 })
 
 test('after a shown result the screen starts once more', () => {

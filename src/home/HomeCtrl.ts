@@ -1,10 +1,9 @@
 import { leaveResult } from '@/shell/page_flow'
-import { flowOf, paymentFlows } from '@/payment/payment_flows'
-import { openPayments, type RunningPayment } from '@/payment/running_payment'
+import { ClearOldStorage } from '@/payment/flow_storage'
+import { idOf, markTab, openOrders, type Order } from '@/payment/orders'
 import { Exit } from '@/shell/back_key'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { ClearOldStorage } from '@/flight/flow_storage'
 import { LoadOffers, openResults } from '@/flight/search_form/open_results'
 import type { SearchCriteria } from '@/flight/search_form/search_criteria'
 
@@ -21,8 +20,8 @@ export class HomeCtrl extends Controller {
   signingUp = false
   /** The dialog "Top Offers". */
   TopOffers = false
-  /** A payment that was left before its result was shown. */
-  leftPayment: RunningPayment | null = null
+  /** What was ordered and left: to be paid, or paid without its outcome being told. */
+  openOrders: Order[] = []
 
   constructor(private readonly shell: Shell) {
     super()
@@ -30,15 +29,11 @@ export class HomeCtrl extends Controller {
   }
 
   start() {
-    const { platform, root } = this.shell
+    const { platform } = this.shell
     // A booking has just shown its result: nothing of it may lie under the next one.
     if (leaveResult(platform.local)) return this.shell.LoadPage('home')
     ClearOldStorage(platform)
-    // Nobody else can open an agent's top-up.
-    const mayOpen = ({ base }: RunningPayment) =>
-      flowOf(base) !== paymentFlows.topUp || base.CustomerMobile === root.UserInfo?.CustomerMobile
-    const left = openPayments(platform.local).find((payment) => !payment.seen && mayOpen(payment))
-    this.leftPayment = left ?? null
+    this.openOrders = openOrders(this.shell)
   }
 
   back() {
@@ -54,9 +49,10 @@ export class HomeCtrl extends Controller {
     openResults(this.shell, criteria, isBlogSearch ? 'blog' : 'home')
   }
 
-  /** Opens the screen that shows how a left payment stands. */
-  openLeftPayment() {
-    if (this.leftPayment) this.shell.platform.address.open(this.leftPayment.base.ReturnURL)
+  /** Opens the screen that shows how an order stands, or where it can still be paid. */
+  openOrder(order: Order) {
+    markTab(this.shell, idOf(order))
+    this.shell.platform.address.open(order.base.ReturnURL)
   }
 
   openOfferModal() {

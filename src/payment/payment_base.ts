@@ -2,7 +2,7 @@ import type { RequestHeader } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import type { PaymentChoice } from './payment_choice'
 import { paymentFlows, returnAddress, type FlowName, type PaymentFlow } from './payment_flows'
-import type { PGInfo } from './payment_modes'
+import { noGateway, type PGInfo } from './payment_modes'
 
 /** Everything that the payment road needs to start a payment, and to start it again. */
 export interface PaymentBase {
@@ -19,6 +19,7 @@ export interface PaymentBase {
   /** Of the amounts, whatever country is selected when the payment is tried again. */
   CurrencyCode: string
   CountryCode: string
+  /** `noGateway` when the agent's wallet pays, or when nothing is due. */
   PGInfo: PGInfo
   PostURL: string
   ReturnURL: string
@@ -29,24 +30,27 @@ export interface PaymentBase {
   TravelType?: string
   ActualInsurancePremium?: number
   VASAmount?: number
-  /** What the product is confirmed with once it is paid, where it has no record for that. */
-  Order?: object
 }
+
+/** A gateway takes the money; else the agent's wallet pays, or nothing is due. */
+export const isAtGateway = ({ PGInfo }: Pick<PaymentBase, 'PGInfo'>) =>
+  Boolean(PGInfo.GatewayID || PGInfo.PaymentTypeCode)
 
 type Given = 'Header' | 'CustomerMobile' | 'CustomerName' | 'CustomerEmail' | 'BookRefNo' | 'TotalAmount'
 
 /**
- * The payment start record of any flow, once the charge of the chosen mode is known. What only some flows carry
- * stands in `details`.
+ * The payment start record of any flow, once the charge of the chosen mode is known; without a choice nothing is due.
+ * What only some flows carry stands in `details`.
  */
 export async function createPaymentBase(
   shell: Shell,
   flowName: FlowName,
-  choice: PaymentChoice,
+  choice: PaymentChoice | null,
   details: Pick<PaymentBase, Given> & Partial<Omit<PaymentBase, 'CountryCode'>>,
 ): Promise<PaymentBase> {
-  await choice.follow()
-  if (!choice.PG_Mode) throw new Error('No payment mode has been chosen')
+  await choice?.follow()
+  if (choice && !choice.PG_Mode && choice.PaymentMode !== 'PrePaid_Money')
+    throw new Error('No payment mode has been chosen')
   const flow: PaymentFlow = paymentFlows[flowName]
   const { root, Config } = shell
   const CurrencyCode = details.CurrencyCode || (flow.inRupees ? 'INR' : root.CountryCurrency)
@@ -55,10 +59,10 @@ export async function createPaymentBase(
   return {
     ModuleID: flow.ModuleID,
     TransactionType: flow.TransactionType,
-    PGInfo: choice.PG_Mode,
-    Gateway_Charges: choice.Gateway_Charges,
-    PaymentKey: choice.PaymentKey || undefined,
-    PaymentBiller: choice.PaymentBiller,
+    PGInfo: choice?.PG_Mode ?? noGateway,
+    Gateway_Charges: choice?.Gateway_Charges ?? 0,
+    PaymentKey: choice?.PaymentKey || undefined,
+    PaymentBiller: choice?.PaymentBiller ?? '0$0$0',
     PostURL: shell.Config.PGURL,
     ReturnURL: returnAddress(shell, flow, details.Header.ProcessId),
     ...details,

@@ -1,5 +1,5 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import type { PaymentBase } from './payment_base'
+import { isAtGateway, type PaymentBase } from './payment_base'
 import { flowOf } from './payment_flows'
 import type { PGInfo } from './payment_modes'
 import type { PaymentOutcome } from './payment_outcome'
@@ -23,22 +23,18 @@ export interface PaymentDetails {
   Service_AddOn: number
   ActualInsurancePremium?: number
   VASAmount?: number
-  /** For another attempt, where the record is not itself the payment. */
-  PaymentBase?: PaymentBase
 }
 
-/** What a payment has in common with one from the agent's wallet, which has no mode and costs nothing. */
-type Payable = Pick<PaymentBase, 'TotalAmount'> & Partial<PaymentBase>
-
-/** The payment part of a record, before anything has been paid. Without a payment mode the wallet pays. */
-export function createPaymentDetails(base: Payable, Service_AddOn = 0): PaymentDetails {
-  const { PGInfo, TotalAmount, Gateway_Charges = 0, PaymentKey, PaymentBiller } = base
+/** The payment part of a record, before anything has been paid. */
+export function createPaymentDetails(base: PaymentBase, Service_AddOn = 0): PaymentDetails {
+  const { PGInfo, TotalAmount, Gateway_Charges, PaymentKey, PaymentBiller } = base
+  const atGateway = isAtGateway(base)
   return {
-    PaymentMode: PGInfo ? 'Payment_Gateway' : 'PrePaid_Money',
+    PaymentMode: atGateway ? 'Payment_Gateway' : 'PrePaid_Money',
     PaymentStatus: 0,
     PaymentData: '',
-    PaymentGateway: PGInfo ?? 'PrePaid_Money',
-    isRedirect: PGInfo?.isRedirect,
+    PaymentGateway: atGateway ? PGInfo : 'PrePaid_Money',
+    isRedirect: PGInfo.isRedirect,
     TotalAmount,
     Gateway_Charges,
     PaymentKey,
@@ -72,8 +68,7 @@ export function UpdatePaymentData(
 ) {
   const record = readFlowRecord(store, base)
   if (!record) return
-  const details = flowOf(base)!.flat ? record : (record.PaymentDetails ??= {})
-  Object.assign(details, {
+  Object.assign((record.PaymentDetails ??= {}), {
     PaymentStatus: kind === 'paid' ? 1 : 0,
     PaymentStatusDesc: text,
     PaymentData: data,

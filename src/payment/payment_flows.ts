@@ -1,18 +1,27 @@
+import type { PayingMarker } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { screenAddress } from '@/shell/site_base'
 
 /** Something that can be paid for: what the server calls it, who shows the result, and what is special about it. */
 export interface PaymentFlow {
+  /** What is bought, for people. */
+  caption: string
   ModuleID: number
   TransactionType?: number
+  /** What the page-flow marker says once the payment begins; nothing where no booking screen depends on it. */
+  marker?: PayingMarker
   /** Screen that shows the result. */
   returns(processId: string): string
   /** Screen that tells of a checkout that failed. Without one the traveller stays where the payment began. */
   fails?(processId: string): string
-  /** Storage key of the flow's record, in which a checkout's result is written. */
+  /** Storage key of the flow's record, in which the payment's result is written, too. */
   record?(processId: string): string
-  /** The record is itself the payment, instead of holding it under `PaymentDetails`. */
-  flat?: boolean
+  /** The agency holds what was ordered until it lapses: it can be paid for as long. */
+  reserves?: boolean
+  /** Storage keys of all that the flow keeps; its process id follows. */
+  keys?: string[]
+  /** Storage keys of what only the last search and booking keep. */
+  lastKeys?: string[]
   /** A payment that is pending marks the booking in the record, too: it must not be made again. */
   marksBooking?: boolean
   /** The result that a checkout's own page brings is wanted whole, not only the gateway's answer in it. */
@@ -25,46 +34,89 @@ export interface PaymentFlow {
 
 export const paymentFlows = {
   flight: {
+    caption: 'Flight',
     ModuleID: 1,
     TransactionType: 0,
+    marker: 'paymentgateway',
     returns: (id) => `FlightConfirmation/refno=${id}`,
     fails: (id) => `paymentfailure?refno=${id}`,
     record: (id) => `FO_${id}`,
+    reserves: true,
+    keys: ['AirlineSearchResult_', 'ChangeFlight_Request_', 'FO_', 'BookingRefNo_', 'InsBookingRefNo_'],
+    lastKeys: [
+      'ChangeFlight_Request',
+      'lobjTicketingResponse',
+      'OngoingDate',
+      'SwiperArray',
+      'BlockingReq',
+      'DefenceDetails',
+    ],
     marksBooking: true,
   },
   services: {
+    caption: 'Services',
     ModuleID: 1,
     TransactionType: 1,
+    marker: 'Payment_Gateway',
     returns: () => 'History',
-    record: () => 'FlightPostSSRObject',
-    flat: true,
   },
   reschedule: {
+    caption: 'New flight',
     ModuleID: 1,
     TransactionType: 2,
+    marker: 'RSpayment',
     returns: () => 'flights/Reschedule=2',
-    record: () => 'FlightRescheduleObject',
     wholeResult: true,
   },
-  link: { ModuleID: 1, TransactionType: 3, returns: () => 'PaymentCollection', inRupees: true },
-  addOn: { ModuleID: 24, TransactionType: 4, returns: (id) => `addon/refno=${id}` },
-  bus: { ModuleID: 2, returns: () => 'BusConfirmation' },
-  hotel: { ModuleID: 3, returns: () => 'HotelConfirmation' },
+  link: {
+    caption: 'Payment',
+    ModuleID: 1,
+    TransactionType: 3,
+    returns: () => 'PaymentCollection',
+    inRupees: true,
+  },
+  addOn: { caption: 'Add-ons', ModuleID: 24, TransactionType: 4, returns: (id) => `addon/refno=${id}` },
+  bus: {
+    caption: 'Bus',
+    ModuleID: 2,
+    marker: 'paymentgateway',
+    returns: () => 'BusConfirmation',
+    reserves: true,
+    inRupees: true,
+  },
+  hotel: {
+    caption: 'Hotel',
+    ModuleID: 3,
+    marker: 'paymentgateway',
+    returns: () => 'HotelConfirmation',
+    reserves: true,
+    inRupees: true,
+  },
   visa: {
+    caption: 'Visa',
     ModuleID: 9,
     TransactionType: 0,
+    marker: 'paymentgateway',
     returns: (id) => `VisaConfirmation/refno=${id}`,
-    record: (id) => `VI_${id}`,
+    reserves: true,
+    keys: ['VI_', 'VisaResearch_'],
     inRupees: true,
   },
   topUp: {
+    caption: 'Top-up',
     ModuleID: 10,
     returns: () => 'TopupRequest',
-    record: () => 'TopUpObject',
     ProductID: 10,
     inRupees: true,
   },
-  insurance: { ModuleID: 13, returns: () => 'InsuranceConfirmation' },
+  insurance: {
+    caption: 'Travel insurance',
+    ModuleID: 13,
+    marker: 'paymentgateway',
+    returns: () => 'InsuranceConfirmation',
+    reserves: true,
+    inRupees: true,
+  },
 } satisfies Record<string, PaymentFlow>
 
 export type FlowName = keyof typeof paymentFlows

@@ -17,7 +17,8 @@ test.each([
   ],
   [
     { Status: 0, StatusDesc: 'Card expired' },
-    { kind: 'unpaid', text: 'Card expired' },
+    // Who knows whether it took the money.
+    { kind: 'unknown', text: 'Card expired' },
   ],
   [
     { Status: 2, StatusDesc: 'PENDING' },

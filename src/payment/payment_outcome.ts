@@ -38,14 +38,14 @@ export function outcomeOf(result: Partial<PaymentResult> | null): PaymentOutcome
   const text = /^(failed|failure|pending)$/i.test(description) ? '' : description
   const data = JSON.stringify(result.PayUResponse) ?? ''
   if (String(result.Status) === '1') return { kind: 'paid', data, text }
-  return /^pending$/i.test(description) ? { kind: 'pending', text } : { kind: 'unpaid', text, data }
+  if (/^pending$/i.test(description)) return { kind: 'pending', text }
+  // What is not called a failure may have taken the money.
+  return /^fail(ed|ure)$/i.test(description) ? { kind: 'unpaid', text, data } : { kind: 'unknown', text }
 }
 
 /** The result record behind PAYMENTDATA in an address, as JSON; the empty text without one. */
 export const returnedResult = (href: string) => decodeRecord(base64Parameter(href, 'PAYMENTDATA') ?? '')
 
-/** A result that names a payment counts for no other. */
-export function isResultOf(result: Partial<PaymentResult> | null, { BookRefNo }: { BookRefNo: string }) {
-  const { txnid } = (result?.PayUResponse ?? {}) as { txnid?: unknown }
-  return !txnid || String(txnid).toUpperCase().includes(String(BookRefNo).toUpperCase())
-}
+/** By this the gateway knows the payment: the reference of what is paid, often with the attempt's number. */
+export const transactionOf = (result: Partial<PaymentResult> | null) =>
+  String(((result?.PayUResponse ?? {}) as { txnid?: unknown }).txnid ?? '').toUpperCase()

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient } from '../../standin/test_client'
-import { outcomeOf, returnedResult } from './payment_outcome'
+import { returnedResult } from './payment_outcome'
 import { encodeRecord } from './base64_record'
 import { readPaymentOutcome } from './payment_result'
-import { beginPayment, finishPayment, isPaymentOpen, readPayment } from './running_payment'
+import { isBegun, noteOrder, readOpenOrder, readOrder } from './orders'
 import type { MemoryWindow } from '@/platform/memory_phone'
 import { readRecord, writeRecord } from '@/platform/storage'
 import { noAnswer, refused, success } from '../../standin/answers'
@@ -50,7 +50,7 @@ describe('the payment window', () => {
     expect(address.opened).toHaveLength(1)
     expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
     expect(returnedResult(address.href())).toBe(page.value)
-    expect(readPayment(local, 'flow1')!.outcome).toEqual({
+    expect(readOrder(local, 'flow1')!.outcome).toEqual({
       kind: 'paid',
       data: '{"id":7}',
       text: 'Thank you',
@@ -79,7 +79,7 @@ describe('the payment window', () => {
     expect(client.opened.open).toBe(false)
     expect(client.address.opened).toEqual(['#VisaConfirmation/refno=flow1'])
     expect((await readPaymentOutcome(client.shell, 'visa', 'flow1'))!.outcome).toEqual({ kind: 'unknown' })
-    expect(isPaymentOpen(client.local, 'flow1')).toBe(true)
+    expect(readOpenOrder(client.local, 'flow1')).not.toBeNull()
   })
 
   test('believes no page of another host', async () => {
@@ -104,33 +104,40 @@ describe('the payment window', () => {
   })
 })
 
-test('a result in the address counts for one payment, which stays to be used', async () => {
-  const { shell, address, local } = testClient()
-  const start = async (flowId: string, startedAt: number) => {
-    const ids = { Header: shell.GetHeader(flowId), BookRefNo: flowId }
-    beginPayment(local, { base: await payBase(shell, 'link', redirect, ids), startedAt })
+describe('a result in the address', () => {
+  /** Orders whose payment has begun, the last one in this tab; `leaves` those that are paid outside the client. */
+  async function openOrders(leaves: boolean) {
+    const client = testClient()
+    const { shell, local, address } = client
+    for (const [index, BookRefNo] of ['REF1', 'REF2'].entries()) {
+      await payBase(shell, 'link', redirect, { Header: shell.GetHeader(BookRefNo), BookRefNo })
+      noteOrder(local, BookRefNo, { startedAt: index + 1, leaves })
+    }
+    const read = async (Status: number, txnid = '') => {
+      const text = result(Status, { StatusDesc: 'FAILED', PayUResponse: { txnid } })
+      address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(text)}`)
+      return (await readPaymentOutcome(shell, 'link'))!
+    }
+    return { ...client, read }
   }
-  await start('flow1', 1)
-  await start('flow2', 2)
-  address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(result(1))}`)
-  expect(await readPaymentOutcome(shell, 'link')).toMatchObject({
-    base: { BookRefNo: 'flow2' },
-    outcome: { kind: 'paid' },
-  })
-  expect(readPayment(local, 'flow2')!.seen).toBeUndefined()
-  finishPayment(local, 'flow2')
-  expect((await readPaymentOutcome(shell, 'link'))!.outcome).toEqual({ kind: 'unknown' })
-})
 
-test('a result that names another payment counts for none', async () => {
-  const { shell, address, local } = testClient()
-  beginPayment(local, { base: await payBase(shell, 'link', redirect), startedAt: 1 })
-  const read = async (txnid: string) => {
-    address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(result(1, { PayUResponse: { txnid } }))}`)
-    return (await readPaymentOutcome(shell, 'link'))!.outcome.kind
-  }
-  expect(await read('OTHER1')).toBe('unknown')
-  expect(await read('ref1')).toBe('paid')
+  test.each<[string, boolean, Status: number, txnid: string, string]>([
+    ['is believed where the payment was made outside the client', true, 1, '', 'paid'],
+    ['may number the attempts', true, 1, 'ref2-3', 'paid'],
+    ['may name what the client does not know', true, 1, 'T77', 'paid'],
+    ['does not count when it names another payment', true, 1, 'REF1', 'unknown'],
+    ['cannot be forged where the payment window tells it', false, 2, '', 'unknown'],
+  ])('%s', async (_, leaves, Status, txnid, kind) => {
+    const { read } = await openOrders(leaves)
+    expect(await read(Status, txnid)).toMatchObject({ base: { BookRefNo: 'REF2' }, outcome: { kind } })
+  })
+
+  test('counts once', async () => {
+    const { read, local, shell } = await openOrders(true)
+    await read(1)
+    noteOrder(local, 'REF2', { outcome: undefined })
+    expect((await readPaymentOutcome(shell, 'link'))!.outcome).toEqual({ kind: 'unknown' })
+  })
 })
 
 describe('a second payment for the same booking', () => {
@@ -195,8 +202,9 @@ describe('a second payment for the same booking', () => {
 
   test('nor without room to keep track of it', async () => {
     const { shell, phone, local } = testClient()
+    const base = await payBase(shell, 'visa', redirect)
     local.write = () => false
-    await InitiatePayment(shell, await payBase(shell, 'visa', redirect))
+    await InitiatePayment(shell, base)
     expect(phone.windows).toHaveLength(0)
     expect(shell.dialogs.messages).toHaveLength(1)
   })
@@ -230,15 +238,6 @@ describe('the card checkout', () => {
     },
   )
 
-  test('brings a product without a record of its own the result in the address', async () => {
-    const { shell, phone, address } = testClient()
-    const payment = InitiatePayment(shell, await payBase(shell, 'link'))
-    await payByCard(phone)
-    expect(await payment).toBeNull()
-    expect(address.opened[0]).toMatch(/^#PaymentCollection\?PAYMENTDATA=/)
-    expect(outcomeOf(JSON.parse(returnedResult(address.href())))).toMatchObject({ kind: 'paid' })
-  })
-
   test('writes a flight’s result into its booking', async () => {
     const { shell, phone, address, local } = testClient()
     writeRecord(local, 'FO_flow1', { Issuer: 'HDFC', PaymentDetails: { PaymentStatus: 0 } })
@@ -268,7 +267,7 @@ describe('the card checkout', () => {
     await payment
     expect(address.opened).toEqual(opened)
     expect(shell.dialogs.messages).toHaveLength(messages)
-    expect(isPaymentOpen(local, 'flow1')).toBe(false)
+    expect(isBegun(readOrder(local, 'flow1')!)).toBe(false)
   })
 
   test('tells the payment’s number when the phone has no room for the result', async () => {
@@ -322,7 +321,7 @@ describe('the booking server’s answer to a checkout payment', () => {
     const { shell, local } = testClient({ actions: { 'Payment/Initiate': answer } })
     expect(await InitiatePayment(shell, await payBase(shell, 'visa'))).toMatchObject({ kind: 'unpaid' })
     expect(shell.dialogs.messages.map((message) => message.text)).toEqual([text])
-    expect(isPaymentOpen(local, 'flow1')).toBe(false)
+    expect(isBegun(readOrder(local, 'flow1')!)).toBe(false)
   })
 
   test('names the product of a wallet top-up', async () => {

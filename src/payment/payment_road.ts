@@ -1,23 +1,36 @@
-import type { PaymentBase } from './payment_base'
-import { hasCheckout } from './payment_modes'
-import { outcomeOf, type PaymentOutcome, type PaymentResult } from './payment_outcome'
-import { encodeRecord } from './base64_record'
-import { settlePayment } from './payment_result'
-import { earlierPayment, isReceived, type RunningPayment } from './running_payment'
 import { postForm } from '@/platform/post_form'
 import { parseJson } from '@/platform/storage'
+import { screenName } from '@/shell/address'
+import { markChoosing, markPaying } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { beginPaying } from './begin_paying'
 import { payAtCheckout } from './gateways/gateway_road'
 import { holdBackKey } from './open_window'
+import {
+  earlierOrder,
+  endOrder,
+  forgetOrder,
+  idOf,
+  isBegun,
+  isReceived,
+  readOrder,
+  type Order,
+  type Purchase,
+} from './orders'
+import { isAtGateway, type PaymentBase } from './payment_base'
+import { flowOf } from './payment_flows'
 import { encodePaymentInfo } from './payment_info'
+import { hasCheckout } from './payment_modes'
+import { outcomeOf, type PaymentOutcome, type PaymentResult } from './payment_outcome'
+import { encodeRecord } from './base64_record'
+import { markResult, settlePayment } from './payment_result'
 import { showPaymentWindow } from './payment_window'
 
 const underWay = new WeakMap<Shell, Promise<PaymentOutcome | null>>()
 
 /**
- * Takes a payment, for every product. The product has stored its own record before. Gives how the payment stands
- * when the user is still on the screen that started it, and nothing when the result screen opens.
+ * Takes a payment, for every product. Its order is on record already. Gives how the payment stands when the user is
+ * still on the screen that started it, and nothing when the result screen opens.
  */
 export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
   // A second tap is the same payment.
@@ -25,7 +38,7 @@ export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<Paymen
   if (begun) return begun
   shell.root.paying = 'begun'
   const releaseBackKey = holdBackKey(shell)
-  const payment = pay(shell, base).finally(() => {
+  const payment = markedPay(shell, base).finally(() => {
     underWay.delete(shell)
     shell.root.paying = ''
     releaseBackKey()
@@ -34,14 +47,36 @@ export function InitiatePayment(shell: Shell, base: PaymentBase): Promise<Paymen
   return payment
 }
 
+/** The page-flow marker says where the traveller is, also when nothing was paid. */
+async function markedPay(shell: Shell, base: PaymentBase) {
+  const { local } = shell.platform
+  const marker = flowOf(base)?.marker
+  if (marker) markPaying(local, marker)
+  const outcome = await pay(shell, base)
+  if (marker && outcome?.kind === 'unpaid') markChoosing(local)
+  return outcome
+}
+
 async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
-  const earlier = earlierPayment(shell.platform.local, base)
-  if (earlier && isReceived(earlier)) {
-    shell.platform.address.open(earlier.base.ReturnURL)
+  const { local, now, address } = shell.platform
+  // Another tab may have paid it in the meantime.
+  const order = readOrder(local, base.Header.ProcessId)
+  if (!order) throw new Error('Nothing has been ordered')
+  if (isReceived(order)) {
+    address.open(order.base.ReturnURL)
     return null
   }
-  if (earlier && !(await isSureNotPaid(shell))) return earlier.outcome ?? { kind: 'unknown' }
-  const payment = { base, startedAt: shell.platform.now().getTime() }
+  if (isBegun(order) && !(await isSureNotPaid(shell))) return order.outcome ?? { kind: 'unknown' }
+  const payment: Order = {
+    ...order,
+    base,
+    startedAt: now().getTime(),
+    outcome: undefined,
+    proof: undefined,
+    seen: undefined,
+    asked: undefined,
+  }
+  if (!isAtGateway(base) || !Number(base.TotalAmount)) return payFromWallet(shell, payment)
   return hasCheckout(base.PGInfo) ? payAtCheckout(shell, payment) : payAtServer(shell, payment)
 }
 
@@ -54,14 +89,56 @@ export const isSureNotPaid = ({ dialogs }: Shell) =>
     cancel: 'Not now',
   })
 
+/**
+ * Asked before anything is ordered: whether the same was bought before, perhaps in another tab. False when it was, after
+ * showing how that stands.
+ */
+export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boolean> {
+  const { local, address } = shell.platform
+  const earlier = earlierOrder(shell, purchase)
+  if (!earlier) return true
+  if (earlier.endedAt || !isReceived(earlier)) {
+    const isAgain = earlier.endedAt
+      ? await shell.dialogs.ask({
+          title: 'You have bought this already',
+          text: `${earlier.title} (${earlier.base.BookRefNo})`,
+          ok: 'Buy it again',
+          cancel: 'Show it',
+        })
+      : await isSureNotPaid(shell)
+    if (isAgain) {
+      // From now on the new one counts.
+      if (earlier.endedAt) forgetOrder(local, idOf(earlier))
+      else endOrder(local, idOf(earlier))
+      return true
+    }
+  }
+  address.open(earlier.base.ReturnURL)
+  return false
+}
+
+/**
+ * The agency takes the money from the wallet when it confirms the order, and none where nothing is due: there is nothing
+ * to wait for.
+ */
+function payFromWallet(shell: Shell, order: Order): PaymentOutcome | null {
+  const outcome: PaymentOutcome = { kind: 'paid', data: '', text: '' }
+  const { ReturnURL } = order.base
+  if (!beginPaying(shell, { ...order, outcome })) return { kind: 'unpaid', text: '' }
+  if (screenName(ReturnURL) === shell.screenName) return outcome
+  shell.platform.address.open(ReturnURL)
+  return null
+}
+
 /** The agency's payment server takes the payment, on the phone in a window over the client. */
-async function payAtServer(shell: Shell, payment: RunningPayment): Promise<PaymentOutcome | null> {
-  const { base } = payment
+async function payAtServer(shell: Shell, order: Order): Promise<PaymentOutcome | null> {
+  const { base } = order
   const PAYMENTINFO = encodePaymentInfo(shell, base)
-  if (!beginPaying(shell, payment)) return { kind: 'unpaid', text: '' }
+  const leaves = shell.Config.ChannelId !== '4'
+  if (!beginPaying(shell, { ...order, leaves })) return { kind: 'unpaid', text: '' }
   let text: string | null
   try {
-    if (shell.Config.ChannelId !== '4') {
+    if (leaves) {
       postForm(base.PostURL, { PAYMENTINFO })
       return null
     }
@@ -69,13 +146,14 @@ async function payAtServer(shell: Shell, payment: RunningPayment): Promise<Payme
   } catch (error) {
     // The payment server's address cannot be opened.
     const notPaid: PaymentOutcome = { kind: 'unpaid', text: (error as Error).message }
-    settlePayment(shell, payment, notPaid)
+    settlePayment(shell, order, notPaid)
     void shell.dialogs.tell(notPaid.text)
     return notPaid
   }
   const result = parseJson<PaymentResult>(text)
-  settlePayment(shell, payment, outcomeOf(result))
+  settlePayment(shell, order, outcomeOf(result))
   await shell.dialogs.allRead()
+  if (text) markResult(shell, text)
   shell.platform.address.open(base.ReturnURL + (text && result ? `?PAYMENTDATA=${encodeRecord(text)}` : ''))
   return null
 }

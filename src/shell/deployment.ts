@@ -12,6 +12,8 @@ interface WebSite {
 
 interface BankAccount {
   BankName: string
+  /** Address of the bank's logo; empty where there is none. */
+  Logo: string
   AccountNumber: string
   IFSC: string
   Address: string
@@ -83,7 +85,7 @@ export interface Deployment {
   /** Folder of the phone where the user finds documents. */
   DownloadFolder: string
   StorePage: string
-  /** Where a booking's add-ons are sold: "/addON/val?" and the link's data follow. Empty for this client's own screen. */
+  /** Where links to a booking's add-ons lead; "/addON/val?" and the link's data follow. */
   AddOnSite: string
   MapFrame: string
   /**

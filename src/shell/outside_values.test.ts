@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { toNumber } from './outside_values'
+import { sentBack, toNumber } from './outside_values'
 
 test.each([
   [4820.5, 4820.5],
@@ -11,4 +11,14 @@ test.each([
   [undefined, 0],
 ])('%j from outside counts as %d', (value, number) => {
   expect(toNumber(value)).toBe(number)
+})
+
+test.each([
+  ['150', 150, 150],
+  ['150', '150', '150'],
+  ['175', 150, '175'],
+  ['', 0, ''],
+  ['175', undefined, '175'],
+])('a field with %j that was filled from %j is sent as %j', (typed, given, sent) => {
+  expect(sentBack(typed, given)).toBe(sent)
 })

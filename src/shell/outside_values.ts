@@ -4,6 +4,12 @@
 export const toNumber = (value: unknown) =>
   Number(typeof value === 'string' ? value.replaceAll(',', '') : value) || 0
 export const toText = (value: unknown) => (value === null || value === undefined ? '' : String(value))
+/** A value that goes back to the server goes as it came: a number stays a number. */
+export type Given = string | number
+export const toGiven = (value: unknown): Given => (typeof value === 'number' ? value : toText(value))
+/** What is sent for a field that was filled from such a value: the value itself, unless something else was typed. */
+export const sentBack = (typed: string, given: Given | undefined): Given =>
+  given !== undefined && String(given) === typed ? given : typed
 /** What is no list, or no entry of one, counts for nothing. */
 export const toList = <T>(value: readonly (T | null | undefined)[] | null | undefined): T[] =>
   Array.isArray(value) ? value.filter((entry) => entry !== null && entry !== undefined) : []

@@ -17,11 +17,11 @@ export const clearFlowStep = (local: KeyStore) => local.remove(KEY)
 /** Something can be chosen and booked. */
 export const markChoosing = (local: KeyStore) => local.write(KEY, 'search')
 
-/** The traveller leaves for a gateway. What is paid after a booking has markers of its own, which open nothing. */
-export const markPaying = (
-  local: KeyStore,
-  marker: 'paymentgateway' | 'RSpayment' | 'Payment_Gateway' = 'paymentgateway',
-) => local.write(KEY, marker)
+/** What is paid after a booking has markers of its own, which open nothing. */
+export type PayingMarker = 'paymentgateway' | 'RSpayment' | 'Payment_Gateway'
+
+/** The traveller leaves for a gateway. */
+export const markPaying = (local: KeyStore, marker: PayingMarker) => local.write(KEY, marker)
 
 /** The result of a booking has been shown. */
 export const markShown = (local: KeyStore) => local.write(KEY, 'payment')

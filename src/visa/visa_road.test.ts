@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from '../../standin/answers'
+import { endPayment } from '../../standin/payment/payment_fixture'
 import { testClient, until, type TestClientOptions } from '../../standin/test_client'
 import { endSession, LogoutCurrentUser } from '@/account/logout'
-import { encodeRecord } from '@/payment/base64_record'
 import { VisaBookingCtrl } from './application/VisaBookingCtrl'
 import type { VisaTraveller } from './application/VisaTraveller'
 import { VisaConfirmationCtrl } from './confirmation/VisaConfirmationCtrl'
@@ -86,12 +86,11 @@ async function pay(client: Client) {
 }
 
 /** The client starts afresh at the result. */
-async function comeBack({ shell, address, phone, screen }: Client, StatusDesc?: string) {
-  phone.windows.at(-1)!.close()
-  await until(() => expect(shell.root.paying).toBe(''))
+async function comeBack(client: Client, StatusDesc?: string) {
+  const { shell, address, screen } = client
   const result = { Status: StatusDesc === 'SUCCESS' ? 1 : 2, StatusDesc, PayUResponse: {} }
-  const data = StatusDesc ? `?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}` : ''
-  address.open(`#VisaConfirmation/refno=${screen.ProcessID}${data}`)
+  await endPayment(client, StatusDesc ? result : undefined)
+  address.open(`#VisaConfirmation/refno=${screen.ProcessID}`)
   const confirmation = new VisaConfirmationCtrl(shell)
   await confirmation.start()
   return confirmation
@@ -162,7 +161,6 @@ test.each(['INR', 'USD'])(
     const confirmation = new VisaConfirmationCtrl(shell)
     await confirmation.start()
     expect(confirmation.order.state).toBe('confirmed')
-    expect(confirmation.booking!.PaymentDetails.PaymentStatus).toBe(1)
   },
 )
 

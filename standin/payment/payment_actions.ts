@@ -171,8 +171,11 @@ export default function paymentActions(world: World): Actions {
       const isHeldUp = (isNamed(refNo, 'BUSY') || isNamed(refNo, 'LATE')) && booking.state !== 'ticketed'
       const Amount = isHeldUp ? booking.amount : amountDue(booking)
       if (isNamed(refNo, 'NONE') || Amount <= 0) return refused('No such payment')
-      if (isNamed(refNo, 'MORE')) booking.amount += 100
-      if (isNamed(refNo, 'TWIN')) world.pay(refNo, { id: 'elsewhere', amount: Amount, charge: 0, mode: '' })
+      // It is asked about when the screen opens, and again before the money is taken.
+      const isPaying = world.count(`due ${refNo}`) > 1
+      if (isPaying && isNamed(refNo, 'MORE')) booking.amount += 100
+      if (isPaying && isNamed(refNo, 'TWIN'))
+        world.pay(refNo, { id: 'elsewhere', amount: Amount, charge: 0, mode: '' })
       const { name, email } = booking.owner
       return success({ Table: [{ Amount, CusName: name, Email: email, Refno: refNo }] })
     },

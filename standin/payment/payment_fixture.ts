@@ -1,11 +1,17 @@
+import type { MemoryPhone } from '@/platform/memory_phone'
 import type { Shell } from '@/shell/shell'
-import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import { keepOrder } from '@/checkout/hand_over'
+import type { PaymentBase } from '@/payment/payment_base'
+import { ordersOf } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { FlowName } from '@/payment/payment_flows'
 import type { PGInfo } from '@/payment/payment_modes'
+import { outcomeOf, type PaymentResult } from '@/payment/payment_outcome'
+import { settlePayment } from '@/payment/payment_result'
+import { until } from '../test_client'
 
-/** For tests: a payment of any product, about to begin. */
-export function payBase(
+/** For tests: an order of any product whose payment is about to begin. */
+export async function payBase(
   shell: Shell,
   flow: FlowName,
   mode: Partial<PGInfo> = {},
@@ -20,7 +26,9 @@ export function payBase(
     isRedirect: false,
     ...mode,
   }
-  return createPaymentBase(shell, flow, choice, {
+  const order = await keepOrder(shell, flow, choice, {
+    title: 'Something to buy',
+    purchase: 'one of it',
     Header: shell.GetHeader('flow1'),
     CustomerMobile: '9840000001',
     CustomerName: 'Meera',
@@ -28,5 +36,18 @@ export function payBase(
     BookRefNo: 'REF1',
     TotalAmount: 4820.5,
     ...details,
+  })
+  return order!.base
+}
+
+/** For tests: the payment window closes, with what the payment server has left in it or without a result. */
+export async function endPayment(
+  { shell, phone }: { shell: Shell; phone: MemoryPhone },
+  result?: Partial<PaymentResult>,
+) {
+  if (result) settlePayment(shell, ordersOf(shell)[0]!, outcomeOf(result))
+  phone.windows.at(-1)!.close()
+  await until(() => {
+    if (shell.root.paying) throw new Error('The payment goes on')
   })
 }

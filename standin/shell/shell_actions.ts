@@ -1,5 +1,6 @@
-import type { Actions } from '../agency'
+import type { Action, Actions } from '../agency'
 import { success } from '../answers'
+import { picture, svg } from '../drawing'
 
 const ticker = [
   { ProductId: '1', MType: 1, Message: 'Check in online from 48 hours before departure.' },
@@ -19,6 +20,14 @@ const banners = [
   { Productid: '1', Status: 0, PromoName: 'OLD', ImagePath: '', Tittle: 'Ended' },
 ]
 
+/** A bank's house in a colour of its own. */
+const drawBank = (hue: number) =>
+  svg(
+    24,
+    24,
+    `<path fill="hsl(${hue} 60% 32%)" d="M12 2 2 7v2h20V7zM4 11h3v7H4zm6 0h4v7h-4zm7 0h3v7h-3zM2 20h20v2H2z"/>`,
+  )
+
 /** The settings, which every screen asks for at its start. */
 export default function shellActions(): Actions {
   return {
@@ -29,5 +38,11 @@ export default function shellActions(): Actions {
         Filler5: '0',
         Filler6: '',
       }),
+    ...Object.fromEntries(
+      ['fhbk', 'dctb', 'cmdl', 'wgbk', 'gngc'].map((bank, index): [string, Action] => [
+        `banks/${bank}.svg`,
+        () => picture(drawBank(index * 72)),
+      ]),
+    ),
   }
 }

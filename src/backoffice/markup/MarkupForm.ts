@@ -1,4 +1,5 @@
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
+import { sentBack } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { fetchedChoices, type Choice } from '../choices'
 import type { Fetched } from '@/account/Fetched'
@@ -6,8 +7,6 @@ import { NOT_CHOSEN, products, type MarkupRule } from './markup_rules'
 
 /** What an agent fills in for a markup rule. Each choice narrows the lists below it. */
 export class MarkupForm extends CheckedForm {
-  /** The rule that it changes; empty for a new one. */
-  readonly MarkUpID: string
   Product = NOT_CHOSEN
   Inventory = NOT_CHOSEN
   BillerId = NOT_CHOSEN
@@ -20,7 +19,12 @@ export class MarkupForm extends CheckedForm {
   readonly BillerList: Fetched<readonly Choice[]>
   readonly SubBillerList: Fetched<readonly Choice[]>
 
-  constructor(shell: Shell, processId: string, rule?: MarkupRule) {
+  constructor(
+    shell: Shell,
+    processId: string,
+    /** The rule that it changes; none for a new one. */
+    readonly rule?: MarkupRule,
+  ) {
     super()
     const ask = (action: string, choices: () => object) => () =>
       shell.server.post(`RetailerAccount/${action}`, choices(), { processId, bearer: true })
@@ -38,7 +42,6 @@ export class MarkupForm extends CheckedForm {
       })),
       ({ SubBillerCode, SubBillerName }) => ({ value: SubBillerCode, label: SubBillerName }),
     )
-    this.MarkUpID = rule?.RmkID ?? ''
     if (rule) this.fill(rule)
   }
 
@@ -82,13 +85,14 @@ export class MarkupForm extends CheckedForm {
 
   /** What both requests say of the markup itself. */
   get markup() {
-    const { operator, FareType, FareValue, isFixed } = this
+    const { operator, FareType, isFixed, rule } = this
+    const FareValue = sentBack(this.FareValue, rule?.Value)
     return {
       SubBillerCode: ['0', '1'].includes(operator) ? 0 : operator,
       FareType,
       FareValue,
-      MinValue: isFixed ? FareValue : this.MinValue,
-      MaxValue: isFixed ? FareValue : this.MaxValue,
+      MinValue: isFixed ? FareValue : sentBack(this.MinValue, rule?.Min),
+      MaxValue: isFixed ? FareValue : sentBack(this.MaxValue, rule?.Max),
     }
   }
 
@@ -115,9 +119,9 @@ export class MarkupForm extends CheckedForm {
     this.BillerId = rule.Billerid
     this.SubBillerCode = rule.SubBillerCode
     this.FareType = rule.FareType
-    this.FareValue = rule.Value
-    this.MinValue = rule.Min
-    this.MaxValue = rule.Max
+    this.FareValue = String(rule.Value)
+    this.MinValue = String(rule.Min)
+    this.MaxValue = String(rule.Max)
     this.SelectedStatus = rule.Status === 0 ? 0 : 1
     // Until the lists have come, they hold what the rule has.
     this.BillerList.value = [{ value: rule.Billerid, label: rule.BillerName }]

@@ -44,10 +44,10 @@ export class RetailerMarkupCtrl extends Controller {
         },
         done: 'Retailer Markup Created ',
       }),
-      update: (form) => ({
+      update: (form, { RmkID }) => ({
         action: 'RetailerAccount/UpdateRetailerMarkup',
         body: {
-          RmkID: form.MarkUpID,
+          RmkID,
           RetailerId: '',
           ProductId: form.Product,
           BillerId: form.BillerId,

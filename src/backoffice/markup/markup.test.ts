@@ -49,9 +49,17 @@ test('a rule for every operator is refused, sent again, and found among all rule
   list.form.SelectedStatus = 0
   await list.send()
   expect(sent('RetailerAccount/UpdateRetailerMarkup')).toMatchObject([
-    { RmkID: '504', RetailerId: '', ProductId: '1', BillerId: '1', SubBillerCode: 0, Status: 0 },
+    {
+      RmkID: 504,
+      RetailerId: '',
+      ProductId: '1',
+      BillerId: '1',
+      SubBillerCode: 0,
+      FareValue: 150,
+      Status: 0,
+    },
   ])
-  expect(list.rows.at(-1)).toMatchObject({ SubBillerName: 'All airlines', Value: '150', Status: 0 })
+  expect(list.rows.at(-1)).toMatchObject({ SubBillerName: 'All airlines', Value: 150, Status: 0 })
 })
 
 test('no rule is sent for an operator of another product or supplier', async () => {

@@ -1,4 +1,4 @@
-import { readTexts } from '@/shell/outside_values'
+import { readTexts, toGiven, type Given } from '@/shell/outside_values'
 import type { RawRow } from '../EditedList'
 import { readStatus, type OfficeStatus } from '../status'
 
@@ -6,7 +6,6 @@ import { readStatus, type OfficeStatus } from '../status'
 export const NOT_CHOSEN = '99'
 
 const texts = [
-  'RmkID',
   'Productid',
   'ProductName',
   'InventoryType',
@@ -15,16 +14,18 @@ const texts = [
   'SubBillerCode',
   'SubBillerName',
   'FareType',
-  'Value',
-  'Min',
-  'Max',
 ] as const
 
 /** What an agent earns on top of a supplier's fares: a part of them between two limits, or a fixed amount. */
-export type MarkupRule = Record<(typeof texts)[number], string> & { Status: OfficeStatus }
+export type MarkupRule = Record<(typeof texts)[number], string> &
+  Record<'RmkID' | 'Value' | 'Min' | 'Max', Given> & { Status: OfficeStatus }
 
 export const readRule = (row: RawRow<MarkupRule>): MarkupRule => ({
   ...readTexts(row, texts),
+  RmkID: toGiven(row.RmkID),
+  Value: toGiven(row.Value),
+  Min: toGiven(row.Min),
+  Max: toGiven(row.Max),
   Status: readStatus(row.Status),
 })
 

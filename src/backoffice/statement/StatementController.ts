@@ -94,11 +94,12 @@ export class StatementController extends Controller {
   /** Saves the latest entries as they are shown; a month or a range as the file that the agency gives with it. */
   exportToExcel() {
     const { shell, columns } = this
-    const { Content, download } = this.AccountStatement.value!
+    const { Content, StatementDownloadModel } = this.AccountStatement.value!
     if (this.StatementType_select === 1)
       return saveTable(shell, 'AccountStatement', statementTable(Content, columns))
     const today = shell.platform.now()
-    const file = `data:text/csv;base64,${textToBase64(ConvertToCSV(download))}`
+    // The mark tells a spreadsheet that names may have any letters.
+    const file = `data:text/csv;base64,${textToBase64(`\uFEFF${ConvertToCSV(StatementDownloadModel)}`)}`
     return fnOpenLink(shell, `filename_${today.getMonth()}_${today.getDay()}`, file, 'text/csv')
   }
 

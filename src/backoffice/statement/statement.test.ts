@@ -115,8 +115,9 @@ test('a month of many entries shows a thousand, and its file has them all', asyn
   expect(screen.found).toHaveLength(1000)
   await screen.exportToExcel()
   // 10 January 2027, a Sunday.
-  const file = await phone.files.get('Download/filename_0_0.csv')!.text()
-  expect(file.split('\r\n')).toHaveLength(1003)
+  const file = phone.files.get('Download/filename_0_0.csv')!
+  expect((await file.text()).split('\r\n')).toHaveLength(1003)
+  expect([...new Uint8Array(await file.slice(0, 3).arrayBuffer())]).toEqual([0xef, 0xbb, 0xbf])
 })
 
 test('only the answer to the last question is shown', async () => {

@@ -44,7 +44,17 @@ export function periodFault(kind: StatementKind, { StartDate, EndDate }: Stateme
 export const endDateFor = ({ StartDate, EndDate }: StatementPeriod) =>
   EndDate && isEarlier(EndDate, StartDate) ? StartDate : EndDate
 
-export const statementRequest = (kind: StatementKind, period: StatementPeriod) => ({
+interface AccountStatementRequest {
+  /** "MM/DD/YYYY", or empty. */
+  FromDate: string
+  ToDate: string
+  /** 0 where it doesn't count. */
+  Month: number
+  Year: number
+  DateFlag: number
+}
+
+export const statementRequest = (kind: StatementKind, period: StatementPeriod): AccountStatementRequest => ({
   FromDate: kind === 3 ? serverDate(period.StartDate) : '',
   ToDate: kind === 3 ? serverDate(period.EndDate) : '',
   Month: kind === 2 ? Number(period.Month) : 0,

@@ -27,7 +27,7 @@ export type StatementRow = Record<(typeof texts)[number] | 'CustomerName', strin
 export interface Statement {
   Content: StatementRow[]
   /** For the file of a month or a range, with names of its own. */
-  download: Record<string, unknown>[]
+  StatementDownloadModel: Record<string, unknown>[]
 }
 
 /** More are not shown. */
@@ -38,7 +38,7 @@ export function readStatement(data: unknown): Statement | null {
   const { Filler1, Filler2 } = (data ?? {}) as { Filler1?: string; Filler2?: string }
   const [rows, download] = [Filler1, Filler2].map((text) => parseJson<Record<string, unknown>[]>(text))
   if (!rows || !download) return null
-  return { Content: toList(rows).slice(0, MOST).map(readRow), download: toList(download) }
+  return { Content: toList(rows).slice(0, MOST).map(readRow), StatementDownloadModel: toList(download) }
 }
 
 const readRow = (row: Record<string, unknown>): StatementRow => ({

@@ -1,19 +1,19 @@
 import type { RetailerBalance } from '@/account/account_state'
 import { sendForm } from '@/account/send_form'
+import { handOver } from '@/checkout/hand_over'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
-import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
-import { InitiatePayment } from '@/payment/payment_road'
-import { finishPayment } from '@/payment/running_payment'
+import { forgetOrder, idOf, unfinishedOrders } from '@/payment/orders'
 import { parseJson } from '@/platform/storage'
 import { hundredths } from '@/shell/money'
+import { newId } from '@/shell/request_header'
 import { toList, toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import type { Fetched } from '@/account/Fetched'
-import { endTopUp, keepTopUp, openTopUp } from './top_up_record'
 
 /** Pays money into the agent's wallet at once. */
 export class InstantTopup extends CheckedForm {
@@ -21,7 +21,7 @@ export class InstantTopup extends CheckedForm {
   InstantRemarks = ''
   readonly payment: PaymentChoice
   /** Shown once a payment has been made or tried. */
-  readonly order: PaidOrder
+  readonly order: PaidOrder<null, { Remarks: string }>
   /** A top-up or its payment is on the way. */
   busy = false
   private modes = Promise.resolve()
@@ -29,7 +29,7 @@ export class InstantTopup extends CheckedForm {
   constructor(
     private readonly shell: Shell,
     private readonly processId: string,
-    private readonly balance: Fetched<RetailerBalance>,
+    balance: Fetched<RetailerBalance>,
     /** Leads back to the form. */
     private readonly show: () => void,
   ) {
@@ -45,7 +45,6 @@ export class InstantTopup extends CheckedForm {
       },
       // The agency puts the money into the wallet by itself.
       confirm: () => {
-        endTopUp(shell)
         void balance.load()
         return Promise.resolve({ state: 'confirmed', data: null })
       },
@@ -110,10 +109,8 @@ export class InstantTopup extends CheckedForm {
   /** Back from the payment, or opened later: how it has ended is told once. */
   private async CheckPayment() {
     const { shell, order } = this
-    const topUp = openTopUp(shell)
-    if (!topUp) return
-    await order.arrive(topUp.Booking_RefNo)
-    if (order.state === 'unpaid' && order.payment!.seen) order.close()
+    const [open] = unfinishedOrders(shell, 'topUp')
+    if (open) await order.arrive(idOf(open))
   }
 
   /** Gives the transaction id; nothing, after saying so, when there is none. */
@@ -146,9 +143,14 @@ export class InstantTopup extends CheckedForm {
   }
 
   private async pay(BookRefNo: string) {
-    const { shell, payment, processId, balance, order } = this
+    const { shell, payment, order } = this
     const { CustomerMobile = '', FirstName = '', EmailID = '' } = shell.root.UserInfo ?? {}
-    const base = await createPaymentBase(shell, 'topUp', payment, {
+    // Each attempt is an order of its own.
+    const processId = newId()
+    const outcome = await handOver(shell, 'topUp', payment, {
+      title: BookRefNo,
+      purchase: BookRefNo,
+      details: { Remarks: this.InstantRemarks },
       Header: shell.GetHeader(processId),
       CustomerMobile,
       CustomerName: FirstName,
@@ -157,12 +159,9 @@ export class InstantTopup extends CheckedForm {
       TotalAmount: this.InstantAmount,
       SSRFlag: '0',
     })
-    if (!keepTopUp(shell, base, this.InstantRemarks, balance.value?.EffectiveBalance))
-      return shell.dialogs.tellNoRoom()
-    const outcome = await InitiatePayment(shell, base)
     // A failure has been told, and the form is still there.
-    if (outcome?.kind === 'unpaid') finishPayment(shell.platform.local, processId)
-    else if (outcome) await order.arrive(BookRefNo)
+    if (outcome?.kind === 'unpaid') forgetOrder(shell.platform.local, processId)
+    else if (outcome) await order.arrive(processId)
   }
 
   /** Each attempt is a top-up of its own, so that whatever arrives ends in the wallet. */
@@ -173,10 +172,11 @@ export class InstantTopup extends CheckedForm {
   }
 
   private async fillAgain({ TotalAmount, PGInfo }: PaymentBase) {
+    const { Remarks = '' } = this.order.payment?.details ?? {}
     this.order.close()
     this.show()
     this.InstantAmount = String(TotalAmount)
-    this.InstantRemarks = openTopUp(this.shell)?.Remarks ?? ''
+    this.InstantRemarks = Remarks
     await this.modes
     const isSame = (mode: PGInfo) =>
       mode.GatewayID === PGInfo.GatewayID && mode.PaymentTypeCode === PGInfo.PaymentTypeCode

@@ -64,11 +64,10 @@ export class OfflineTopup extends CheckedForm {
   async SubmitTopup() {
     if (this.check()) return
     const { shell, processId, way, deposit, dates } = this
-    const Username = shell.root.UserInfo?.FirstName
     const answer = await sendForm(
       shell,
       'RetailerAccount/CreateTopupRequest',
-      { ...depositReport(way, deposit, dates[way]), Username },
+      depositReport(way, deposit, dates[way], shell.root.UserInfo?.FirstName ?? ''),
       { processId, bearer: true },
     )
     if (!answer) return

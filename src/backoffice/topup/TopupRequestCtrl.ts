@@ -28,6 +28,12 @@ export class TopupRequestCtrl extends Controller {
     await Promise.all([this.balance.load(), this.offline.start(), this.instant.start()])
   }
 
+  /** After a payment, which the form may have been left for. */
+  another() {
+    this.instant.order.close()
+    this.Tabselected_TopupRequest('Instant')
+  }
+
   /** Each form begins empty. */
   Tabselected_TopupRequest(tab: TopupTab) {
     this.selectedTab = tab

@@ -35,9 +35,22 @@ interface DepositForm {
   caption: string
   /** In the order of the screen. */
   fields: DepositField[]
-  /** What its report says besides. */
-  fixed: { PaymentMode: string; SubPaymentMode?: string }
+  PaymentMode: string
+  /** What its report says, in the agency's order. */
+  report: (keyof OfflineTopupRequest)[]
 }
+
+/** The report of a deposit. Each way has some of its fields. */
+type OfflineTopupRequest = Omit<Deposit, 'Deposited'> &
+  Record<
+    | 'RetailerType'
+    | 'DateofTransaction'
+    | 'DepositedBank'
+    | 'DepositedAccountNumber'
+    | 'PaymentMode'
+    | 'Username',
+    string
+  >
 
 const field = (
   name: DepositField['name'],
@@ -64,7 +77,24 @@ export const depositForms: Record<DepositWay, DepositForm> = {
       field('Amount', 'Amount (Rs.)', 'Please enter Cheque Amount', 'decimal', 9),
       field('Remarks', 'Remarks', 'Please enter Cheque Remarks', 'remark'),
     ],
-    fixed: { PaymentMode: 'CHEQUE', SubPaymentMode: '' },
+    PaymentMode: 'CHEQUE',
+    report: [
+      'RetailerType',
+      'BankConfirmationNumber',
+      'BankName',
+      'AccountNumber',
+      'BranchName',
+      'DateofTransaction',
+      'Amount',
+      'PayableAt',
+      'DepositedBank',
+      'DepositedAccountNumber',
+      'DepositedBranch',
+      'PaymentMode',
+      'Remarks',
+      'Username',
+      'SubPaymentMode',
+    ],
   },
   Nettransfer: {
     caption: 'Net Transfer',
@@ -79,7 +109,22 @@ export const depositForms: Record<DepositWay, DepositForm> = {
       { name: 'SubPaymentMode', caption: 'Deposited Through', options: { 1: 'ATM', 2: 'Agent Portal' } },
       field('Remarks', 'Remarks', 'Please enter Net Transfer Remarks', 'remark'),
     ],
-    fixed: { PaymentMode: 'NETTRANSFER' },
+    PaymentMode: 'NETTRANSFER',
+    report: [
+      'RetailerType',
+      'BankConfirmationNumber',
+      'BankName',
+      'AccountNumber',
+      'DateofTransaction',
+      'Amount',
+      'PayableAt',
+      'DepositedBank',
+      'DepositedAccountNumber',
+      'SubPaymentMode',
+      'PaymentMode',
+      'Remarks',
+      'Username',
+    ],
   },
   Cash: {
     caption: 'Cash',
@@ -97,7 +142,21 @@ export const depositForms: Record<DepositWay, DepositForm> = {
       field('Amount', 'Amount (Rs.)', 'Please enter Cash Amount', 'decimal', 9),
       field('Remarks', 'Remarks', 'Please enter Cash Remarks', 'remark'),
     ],
-    fixed: { PaymentMode: 'CASH' },
+    PaymentMode: 'CASH',
+    report: [
+      'RetailerType',
+      'BankConfirmationNumber',
+      'AccountNumber',
+      'DateofTransaction',
+      'Amount',
+      'SubPaymentMode',
+      'DepositedBank',
+      'DepositedAccountNumber',
+      'DepositedBranch',
+      'PaymentMode',
+      'Remarks',
+      'Username',
+    ],
   },
   Other: {
     caption: 'Other',
@@ -106,17 +165,25 @@ export const depositForms: Record<DepositWay, DepositForm> = {
       field('Amount', 'Amount (Rs.)', 'Please enter Other Amount', 'decimal', 9),
       field('Remarks', 'Remarks', 'Please enter Other Remarks', 'remark'),
     ],
-    fixed: { PaymentMode: 'OTHERS' },
+    PaymentMode: 'OTHERS',
+    report: ['RetailerType', 'DateofTransaction', 'Amount', 'PaymentMode', 'Remarks', 'Username'],
   },
 }
 
-/** The report of a deposit, made on a day "DD/MM/YYYY". */
-export function depositReport(way: DepositWay, deposit: Deposit, day: string) {
-  const { fields, fixed } = depositForms[way]
-  const [DepositedBank, DepositedAccountNumber] = deposit.Deposited.split(/~(.*)/)
-  const filled = fields.map(({ name }) => {
-    if (name === 'DateofTransaction') return { [name]: serverDate(day) }
-    return name === 'Deposited' ? { DepositedBank, DepositedAccountNumber } : { [name]: deposit[name] }
-  })
-  return Object.assign({ RetailerType: 'R' }, ...filled, fixed) as Record<string, string>
+/** The report of a deposit, made on a day "DD/MM/YYYY" by the named user. */
+export function depositReport(way: DepositWay, deposit: Deposit, day: string, Username: string) {
+  const { PaymentMode, report } = depositForms[way]
+  const [DepositedBank = '', DepositedAccountNumber = ''] = deposit.Deposited.split(/~(.*)/)
+  const all: OfflineTopupRequest = {
+    ...deposit,
+    RetailerType: 'R',
+    DateofTransaction: serverDate(day),
+    DepositedBank,
+    DepositedAccountNumber,
+    // A cheque is paid in in one way only.
+    SubPaymentMode: way === 'Cheque' ? '' : deposit.SubPaymentMode,
+    PaymentMode,
+    Username,
+  }
+  return Object.fromEntries(report.map((name) => [name, all[name]]))
 }

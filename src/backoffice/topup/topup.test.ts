@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { encodeRecord } from '@/payment/base64_record'
+import { ordersOf } from '@/payment/orders'
+import { endPayment } from '../../../standin/payment/payment_fixture'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { TopupRequestCtrl } from './TopupRequestCtrl'
 
@@ -31,17 +32,15 @@ async function fill({ screen }: Client, code: string, amount = '1000') {
 
 /** Pays by net banking, and comes back with what the payment server says. */
 async function payAndReturn(client: Client, StatusDesc?: string) {
-  const { phone, shell, address, agency, local } = client
+  const { phone, shell, agency } = client
   const instant = await fill(client, 'NB', '1000.5')
   void instant.InstantPayment()
   await until(() => expect(phone.windows).toHaveLength(1))
-  const { Booking_RefNo: txnid } = JSON.parse(local.read('TopUpObject')!)
+  const txnid = ordersOf(shell)[0]!.base.BookRefNo
   const isPaid = StatusDesc === 'SUCCESS'
   if (isPaid) agency.world.pay(txnid, { id: txnid, amount: 1000.5, charge: 0, mode: 'HARBOUR' })
-  phone.windows[0]!.close()
-  await until(() => expect(shell.root.paying).toBe(''))
   const result = { Status: isPaid ? '1' : 2, StatusDesc, PayUResponse: { txnid } }
-  address.open(`#TopupRequest${StatusDesc ? `?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}` : ''}`)
+  await endPayment(client, StatusDesc ? result : undefined)
 }
 
 test.each([
@@ -143,6 +142,7 @@ test('a net transfer is reported with its bank, account and day', async () => {
   await offline.SubmitTopup()
   const { Header, ...report } = sent(REPORT)[0]!
   expect(Header).toBeDefined()
+  expect(Object.keys(report).slice(-4)).toEqual(['SubPaymentMode', 'PaymentMode', 'Remarks', 'Username'])
   expect(report).toEqual({
     ...typed,
     RetailerType: 'R',

@@ -3,6 +3,7 @@ import { Controller } from '@/shell/screen'
 import { markChoosing } from '@/shell/page_flow'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { forgetOrder } from '@/payment/orders'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
@@ -235,6 +236,7 @@ export class OpenBooking extends Controller {
     if (orderedAt > lapsedBefore) return
     this.keep({ Order: undefined, BookingDetails: undefined, PaymentDetails: undefined })
     this.keepReference('')
+    forgetOrder(shell.platform.local, this.ProcessID)
     markChoosing(shell.platform.local)
   }
 

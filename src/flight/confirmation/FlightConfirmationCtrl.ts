@@ -1,5 +1,6 @@
 import { markChoosing, markShown } from '@/shell/page_flow'
 import { PaidOrder } from '@/checkout/PaidOrder'
+import { readOrder } from '@/payment/orders'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -29,12 +30,12 @@ export class FlightConfirmationCtrl extends Controller {
     const { shell, ticketing, order } = this
     const { ProcessID } = ticketing
     const { local } = shell.platform
-    if (!ticketing.load()) return shell.LoadPage('home')
-    forgetChangeFlight(local, ProcessID)
-    if (ticketing.booking!.PaymentDetails.PaymentMode === 'PrePaid_Money') return order.confirm()
-    await order.arrive(ProcessID)
+    const kept = readOrder(local, ProcessID)
     // Its payment has not begun.
-    if (!order.state) return shell.LoadPage(`FlightBooking/refno=${ProcessID}`)
+    if (kept && !kept.startedAt) return shell.LoadPage(`FlightBooking/refno=${ProcessID}`)
+    if (!kept || !ticketing.load()) return shell.LoadPage('home')
+    forgetChangeFlight(local, ProcessID)
+    await order.arrive(ProcessID)
     if (order.payment?.outcome.kind === 'unknown') markShown(local)
   }
 

@@ -1,15 +1,18 @@
 import { markRaw } from 'vue'
-import { markPaying } from '@/shell/page_flow'
-import type { OrderAnswer, OrderedProduct } from '@/checkout/PaidOrder'
-import type { PaymentBase } from '@/payment/payment_base'
+import { paidWith, type OrderAnswer, type OrderedProduct, type PaidPayment } from '@/checkout/PaidOrder'
+import { readOrder, type Order } from '@/payment/orders'
+import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
+import { toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
+import { errorOf, isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { readFlightBooking, updateFlightBooking, type BookingDetails } from '../flight_booking'
 import type { PaidBooking } from '../flight_events'
 import { actForPartner } from '../link_origin'
+import { loadTicket } from '../ticket/ticket_record'
 import { LinkedInsurance } from './LinkedInsurance'
 import { tellPurchase, tellSale } from './sale_events'
-import { bookingResult, paidWith, type BookingResult, type TicketData } from './ticketing'
+import { bookingResult, ticketDataOf, type BookingResult, type TicketData } from './ticketing'
 
 /** A flight booking from its payment to its tickets: its record, the one request for them, and what came of it. */
 export class FlightTicketing extends Controller implements OrderedProduct<TicketData> {
@@ -61,75 +64,95 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
 
   get texts() {
     const heading = this.held ? 'Blocking Confirmed' : 'Booking Confirmed'
+    const pending = 'Your Booking is Being Confirmed Offline.'
     return {
       confirming: 'Your booking is in progress',
       confirmed: this.result?.kind === 'partial' ? 'Partial Success' : heading,
-      pending: this.isPaymentPending
-        ? 'Your payment is not confirmed yet'
-        : 'Your Booking is Being Confirmed Offline.',
-      unanswered: '',
-      again: '',
+      pending,
+      unanswered: pending,
+      again: 'Check again',
     }
   }
 
   /** The money has come in through a gateway. */
   get isPaid() {
-    const { PaymentMode, PaymentStatus } = this.booking!.PaymentDetails
-    return PaymentMode === 'Payment_Gateway' && PaymentStatus === 1
+    const order = readOrder(this.shell.platform.local, this.ProcessID)
+    return order !== null && isAtGateway(order.base) && order.outcome?.kind === 'paid'
   }
 
-  /** The agency knows of a payment that its bank has not confirmed. */
-  get isPaymentPending() {
-    return this.booking!.PaymentDetails.PaymentStatus === 2
-  }
-
-  /** Tickets are asked for once: from before the request leaves the record says so. */
-  get record() {
-    return {
-      read: () => (this.load() ? this.answer : null),
-      write: () => this.booking!.BookingDetails.Status > 0 || this.keep({ Status: 2 }),
-    }
-  }
-
-  private get answer(): OrderAnswer<TicketData> | null {
-    const { Status, TicketData, Error_Desc } = this.booking!.BookingDetails
-    const { result } = this
-    if (Status === 0) return null
-    if (!result || result.kind === 'open')
-      return { state: 'pending', text: result ? result.reason : Error_Desc }
-    const missing = result.kind === 'partial' ? result.reason : undefined
-    return { state: 'confirmed', data: TicketData as TicketData, missing }
-  }
-
-  async confirm(): Promise<OrderAnswer<TicketData> | null> {
+  async confirm(order: PaidPayment): Promise<OrderAnswer<TicketData> | null> {
     const { shell, ProcessID: processId } = this
-    const { Booking_RefNo, BlockFlag } = this.booking!.BookingDetails
+    // From now on the record says so, too.
+    this.keep({ Status: 2 })
     const answer = await shell.server.post<TicketData | null>(
       'FlightConfirmation/Booking',
-      { Booking_RefNo, Ticketing_Type: BlockFlag, ...paidWith(this.booking!) },
+      {
+        Booking_RefNo: order.base.BookRefNo,
+        Ticketing_Type: this.booking!.BookingDetails.BlockFlag,
+        ...paidWith(order),
+      },
       { processId },
     )
     tellPurchase(shell, this.booking!)
-    const data = answer.kind === 'success' ? answer.data : null
-    if (data?.Response_Header) {
-      const { Error_Code, Error_Desc } = data.Response_Header
-      this.keep({ Status: 1, TicketData: data, Error_Code, Error_Desc: Error_Desc ?? '' })
-      this.pixels = tellSale(shell, this.booking!)
-      void this.finish()
-    } else if (answer.kind === 'refused' && answer.status === '99') this.keep({ Error_Desc: answer.text })
-    return answer.kind === 'noAnswer' ? { state: 'unanswered' } : this.answer
+    if (answer.kind === 'noAnswer') return { state: 'unanswered' }
+    if (answer.kind === 'success' && answer.data?.Response_Header) return this.take(answer.data, order)
+    const isLate = answer.kind === 'refused' && answer.status === '99'
+    if (isLate) this.keep({ Error_Desc: answer.text })
+    // Money that came through a gateway is with the agency, whose staff see to the booking.
+    if (isLate || answer.kind === 'success' || isAtGateway(order.base))
+      return { state: 'pending', text: isLate ? answer.text : undefined }
+    if (!isLoginMissing(answer)) return { state: 'refused', error: errorOf(answer) }
+    shell.tellAnswer(answer)
+    return null
+  }
+
+  /** The request may have been heard: the ticket tells. */
+  async once(order: Order): Promise<OrderAnswer<TicketData>> {
+    return (await this.find(order)) ?? { state: 'unanswered' }
+  }
+
+  async find({ base }: Order): Promise<OrderAnswer<TicketData> | null> {
+    const ticket = await loadTicket(this.shell, base.BookRefNo, {
+      processId: this.ProcessID,
+      headerFields: { CustomerMobileNumber: base.CustomerMobile },
+      Fare_Option: 0,
+      quiet: true,
+    })
+    const data = ticket && ticketDataOf(ticket)
+    return data && bookingResult(data).PNR ? this.take(data) : null
+  }
+
+  /** The agency has answered. Partners are told of what was asked for here. */
+  private take(TicketData: TicketData, order?: PaidPayment): OrderAnswer<TicketData> {
+    const { Error_Code, Error_Desc } = TicketData.Response_Header!
+    this.keep({ Status: 1, TicketData, Error_Code, Error_Desc: toText(Error_Desc) })
+    if (order) {
+      this.pixels = tellSale(this.shell, this.booking!)
+      void this.finish(order)
+    }
+    const result = this.result!
+    if (result.kind === 'open') return { state: 'pending', text: result.reason }
+    return {
+      state: 'confirmed',
+      data: TicketData,
+      missing: result.kind === 'partial' ? result.reason : undefined,
+    }
   }
 
   /** Has the policy issued that goes with the flight. Then nobody needs the gateway's data any more. */
-  private async finish() {
-    if (this.result!.kind !== 'open') await this.insurance.AirlineInsuranceProposal()
-    this.keep({}, { PaymentData: '', PaymentBase: undefined })
+  private async finish(order: PaidPayment) {
+    if (this.result!.kind !== 'open') await this.insurance.AirlineInsuranceProposal(order)
+    this.keep({}, { PaymentData: '' })
   }
 
   /** The same payment once more. */
   renew(base: PaymentBase): PaymentBase {
-    markPaying(this.shell.platform.local)
     this.keep({}, { PaymentStatus: 0 })
     return base
+  }
+
+  /** Back to the payment of what is reserved; what the agency has given up is priced anew there. */
+  chooseAgain() {
+    this.shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
   }
 }

@@ -1,9 +1,9 @@
+import { paidWith, type PaidPayment } from '@/checkout/PaidOrder'
 import { toList, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { isWebAddress } from '@/platform/web_address'
 import type { FlightTicketing } from './FlightTicketing'
-import { paidWith } from './ticketing'
 
 interface Policy {
   Policy_Number: string
@@ -58,12 +58,12 @@ export class LinkedInsurance extends Controller {
   }
 
   /** Asks for the policy once. Until it is issued it counts as pending, whatever happens to the client. */
-  async AirlineInsuranceProposal() {
+  async AirlineInsuranceProposal(order: PaidPayment) {
     const { shell, ticketing } = this
     const { booking, ProcessID: processId } = ticketing
     const { InsBooking_RefNo: Booking_RefNo } = booking!.BookingDetails
     if (!Booking_RefNo || !shell.Config.EnableTravelInsurance || booking!.Travel_Type !== 'DOMESTIC') return
-    const request = { Booking_RefNo, ...paidWith(booking!) }
+    const request = { Booking_RefNo, ...paidWith(order) }
     this.waiting = true
     ticketing.keep({ InsuranceSuccess: 2 })
     const answer = await shell.server.post<PolicyAnswer | null>(

@@ -1,5 +1,5 @@
-import { describe, expect, test } from 'vitest'
-import { openPayments } from '@/payment/running_payment'
+import { expect, test } from 'vitest'
+import { openOrders } from '@/payment/orders'
 import { noAnswer, refused, success, supplierFailure } from '../../../standin/answers'
 import type { Action } from '../../../standin/agency'
 import { agent, until } from '../../../standin/test_client'
@@ -37,25 +37,46 @@ async function openConfirmation({ shell }: Client) {
 
 const asked = (client: Client) => client.sent('FlightConfirmation/Booking').length
 
-describe.each([CARD, 'the wallet'])('paid by %s', (mode) => {
-  test.each([
-    ['Rao', 'confirmed', 'full'],
-    ['Manual', 'confirmed', 'manual'],
-    ['Offline', 'pending', 'open'],
-    ['Later', 'pending', undefined],
-    ['Turned', 'pending', undefined],
-    ['Dropped', 'pending', undefined],
-  ])('%s: %s, asked for once', async (lastName, state, kind) => {
-    const client = await chosenFlights({}, mode === CARD ? {} : { signedIn: agent })
-    await payFlights(client, { lastName, mode })
-    for (let opened = 0; opened < 2; opened++) {
-      const { order, ticketing } = await openConfirmation(client)
-      expect([order.state, ticketing.result?.kind]).toEqual([state, kind])
-      // Only money that came through a gateway is called received.
-      expect(ticketing.isPaid).toBe(mode === CARD)
-    }
-    expect(asked(client)).toBe(1)
+const WALLET = 'the wallet'
+
+test.each<[mode: string, name: string, states: string[], kind: string | undefined, asked?: number]>([
+  [CARD, 'Rao', ['confirmed', 'confirmed'], 'full'],
+  [CARD, 'Manual', ['confirmed', 'confirmed'], 'manual'],
+  [CARD, 'Offline', ['pending', 'pending'], 'open'],
+  [CARD, 'Later', ['pending', 'pending'], undefined],
+  [CARD, 'Turned', ['pending', 'pending'], undefined],
+  // The tickets are written, but the answer is lost.
+  [CARD, 'Dropped', ['unanswered', 'confirmed'], 'full'],
+  [WALLET, 'Rao', ['confirmed', 'confirmed'], 'full'],
+  [WALLET, 'Later', ['pending', 'pending'], undefined],
+  [WALLET, 'Dropped', ['unanswered', 'confirmed'], 'full'],
+  // Without a session nothing has happened: it is asked for again.
+  [WALLET, 'Turned', ['unanswered', 'unanswered'], undefined, 2],
+])('paid by %s for %s: %j', async (mode, lastName, states, kind, times = 1) => {
+  const client = await chosenFlights({}, mode === CARD ? {} : { signedIn: agent })
+  await payFlights(client, { lastName, mode })
+  for (const state of states) {
+    const { order, ticketing } = await openConfirmation(client)
+    expect(order.state).toBe(state)
+    // Only money that came through a gateway is called received.
+    expect(ticketing.isPaid).toBe(mode === CARD)
+  }
+  expect((await openConfirmation(client)).ticketing.result?.kind).toBe(kind)
+  expect(asked(client)).toBe(times + Number(times > 1))
+})
+
+test('what the wallet cannot pay for is still reserved, and can be paid in another way', async () => {
+  const client = await chosenFlights({}, { signedIn: agent })
+  await payFlights(client, { mode: WALLET })
+  client.agency.world.pay = () => false
+  const { order } = await openConfirmation(client)
+  expect(order).toMatchObject({
+    state: 'unpaid',
+    payment: { outcome: { text: 'There is too little money in your wallet.' } },
   })
+  await order.chooseAgain()
+  expect(client.address.opened).toEqual(['#FlightBooking/refno=p1'])
+  expect(openOrders(client.shell)).toHaveLength(1)
 })
 
 test('a client that is closed while it waits, or opened twice, asks once', async () => {
@@ -63,10 +84,10 @@ test('a client that is closed while it waits, or opened twice, asks once', async
   void openConfirmation(client)
   void openConfirmation(client)
   await until(() => expect(asked(client)).toBe(1))
-  expect((await openConfirmation(client)).order.state).toBe('pending')
+  expect((await openConfirmation(client)).order.state).toBe('unanswered')
   expect(asked(client)).toBe(1)
-  // Nobody is sent back to it from the home screen.
-  expect(openPayments(client.local)).toMatchObject([{ seen: true }])
+  // Home leads back to it until it is known how it stands.
+  expect(openOrders(client.shell)).toHaveLength(1)
 })
 
 test('a payment that failed is made again, and only then tickets are asked for', async () => {

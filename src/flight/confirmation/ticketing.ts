@@ -1,5 +1,5 @@
 import { toList, toText } from '@/shell/outside_values'
-import type { PaidBooking } from '../flight_events'
+import type { FlightTicketRecord } from '../ticket/ticket_record'
 
 /** What the agency answers once it has turned a booking into tickets. */
 export interface TicketData {
@@ -53,13 +53,13 @@ export function bookingResult({
   return { kind: byHand ? 'manual' : 'partial', held, PNR, reason }
 }
 
-/** How a booking was paid, as the agency wants to know it when it writes tickets and policies. */
-export const paidWith = ({ PaymentDetails }: Pick<PaidBooking, 'PaymentDetails'>) => {
-  const { PaymentMode, PaymentGateway, PaymentData } = PaymentDetails
-  const atGateway = PaymentMode === 'Payment_Gateway'
-  return {
-    Payment_Mode: PaymentMode,
-    Payment_Gateway: atGateway ? PaymentGateway : '',
-    Payment_Data: atGateway ? PaymentData : '',
-  }
-}
+/** What a ticket says of its booking, as the answer to the request for tickets would: that may have got lost. */
+export const ticketDataOf = ({ Booking_RefNo, AirPNRDetails }: FlightTicketRecord): TicketData => ({
+  Booking_RefNo,
+  Response_Header: { Error_Desc: '' },
+  AirlinePNRDetails: AirPNRDetails.map(({ Ticket_Status_Id, Airline_PNR, FailureRemark }) => ({
+    Status_Id: Ticket_Status_Id,
+    AirlinePNRs: Airline_PNR ? [{ Airline_PNR }] : null,
+    Failure_Remark: FailureRemark,
+  })),
+})

@@ -71,7 +71,7 @@ export class TravelController extends Controller {
 
   start() {
     const { shell } = this
-    this.unansweredChanges = unansweredChanges(shell.platform.local)
+    this.unansweredChanges = unansweredChanges(shell)
     if (!shell.root.UserInfo) OpenLoginModel(shell, 'History')
     else if (this.isCustomer) return this.GetHistory()
     else void this.services.confirmation.ConfirmPostSSR()

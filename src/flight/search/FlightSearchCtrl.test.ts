@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { writePayment, type RunningPayment } from '@/payment/running_payment'
+import { noteOrder } from '@/payment/orders'
 import { memoryStore } from '@/platform/storage'
 import { success } from '../../../standin/answers'
+import { payBase } from '../../../standin/payment/payment_fixture'
 import { testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { readDefenceTrack, writeDefenceTrack } from '../search_form/defence_details'
 import { writeResultsQuery } from '../search_form/results_query'
@@ -255,16 +256,12 @@ test('a booking under payment is shown as it stands, not searched over', async (
     FO_left: '{}',
     BookingRefNo_left: 'R2',
   })
-  const base = {
-    Header: { ProcessId: 'paying' },
-    ModuleID: 1,
-    TransactionType: 0,
-    ReturnURL: '#FlightConfirmation/refno=paying',
-  }
-  writePayment(local, { base, startedAt: Date.now() } as RunningPayment)
+  const { shell } = testClient({ local })
+  const { ReturnURL } = await payBase(shell, 'flight', {}, { Header: shell.GetHeader('paying') })
+  noteOrder(local, 'paying', { startedAt: Date.now() })
   const paying = open('ReSearch=2&refno=paying', { local })
   await paying.landed
-  expect(paying.address.opened).toEqual([base.ReturnURL])
+  expect(paying.address.opened).toEqual([ReturnURL])
   const left = open('ReSearch=2&refno=left', { local })
   await left.landed
   left.screen.Search(criteria())

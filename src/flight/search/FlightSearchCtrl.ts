@@ -2,7 +2,8 @@ import dayjs from 'dayjs'
 import { markRaw } from 'vue'
 import { switchCountry } from '@/account/locale'
 import { leaveResult, markChoosing } from '@/shell/page_flow'
-import { isPaymentOpen, readPayment } from '@/payment/running_payment'
+import { clearFlows } from '@/payment/flow_storage'
+import { isBegun, readOpenOrder } from '@/payment/orders'
 import { FilterAirport } from '@/refdata/city_lookup'
 import { screenDate } from '@/shell/dates'
 import { PushEventMessage, WigzoPushNotify } from '../flight_events'
@@ -12,7 +13,6 @@ import type { Shell } from '@/shell/shell'
 import { forgetBookingRef } from '../booking/booking_reference'
 import { DateStripCtrl } from '../calendar/DateStripCtrl'
 import { forgetFlightBooking } from '../flight_booking'
-import { clearFlows } from '../flow_storage'
 import { FlightChoice } from '../results/FlightChoice'
 import { ResultListCtrl } from '../results/ResultListCtrl'
 import { DefenceTracking, forgetDefenceTrack, readDefenceTrack } from '../search_form/defence_details'
@@ -95,8 +95,8 @@ export class FlightSearchCtrl extends Controller {
     if (leaveResult(local)) return shell.LoadPage('home')
     markChoosing(local)
     // Nothing is searched or booked over a payment that has no result yet.
-    const payment = isPaymentOpen(local, ProcessID) && readPayment(local, ProcessID)
-    if (payment) return shell.platform.address.open(payment.base.ReturnURL)
+    const order = readOpenOrder(local, ProcessID)
+    if (order && isBegun(order)) return shell.platform.address.open(order.base.ReturnURL)
     clearFlows(run, (processId) => processId === ProcessID)
     forgetBookingRef(local, ProcessID)
     this.stopSession = countSession(shell, shell.Config.SearchMaxTime, () => shell.reload())

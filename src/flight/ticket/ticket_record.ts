@@ -80,9 +80,6 @@ export interface TicketSegment {
   Leg_Index: number
   Origin: string
   Destination: string
-  /** "DELHI (DEL)", where the agency tells them. */
-  Origin_City?: string
-  Destination_City?: string
   Airline_Code: string
   Flight_Number: string
   /** "Live", "Confirmed", "Cancelled", "Tocancel", "ToReschedule" and others. */
@@ -126,7 +123,8 @@ interface TicketAnswer {
   Filler4?: string
 }
 
-type TicketOptions = Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> & {
+/** `quiet`: nobody waits for it, and a failure is not told. */
+type TicketOptions = Pick<CallOptions, 'processId' | 'headerFields' | 'bearer' | 'quiet'> & {
   /** 1 without the fares; absent where the screen does not decide it. */
   Fare_Option?: 0 | 1
   /** What is said of a refusal; the server's text, or else the answer's own. */
@@ -151,7 +149,7 @@ async function ask<T>(
   read: (answer: TicketAnswer) => T | null,
 ): Promise<T | null> {
   const { root, server } = shell
-  root.ShowPreLoader = true
+  root.ShowPreLoader = !options.quiet
   const outcome = await server.post<TicketAnswer | null>(
     'FlightHistory/Ticket',
     { Booking_RefNo, FlightId: '', ...question, Fare_Option },
@@ -159,7 +157,7 @@ async function ask<T>(
   )
   root.ShowPreLoader = false
   const found = outcome.kind === 'success' && outcome.data ? read(outcome.data) : null
-  if (found) return found
+  if (found || options.quiet) return found
   const reason = toText((outcome.data as TicketAnswer | null)?.Filler1)
   shell.tellAnswer(outcome, (outcome.kind !== 'success' && refusal(outcome.text, reason)) || FAILED)
   return null

@@ -1,6 +1,6 @@
 import { readFlowRecord } from '../payment_details'
 import { encodeRecord } from '../base64_record'
-import type { RunningPayment } from '../running_payment'
+import type { Order } from '../orders'
 import type { CardCheckoutOptions } from '@/platform/phone_bridge'
 import type { Shell } from '@/shell/shell'
 import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
@@ -27,7 +27,7 @@ declare global {
 export async function OpenRazor(
   shell: Shell,
   order: CheckoutOrder,
-  { base }: RunningPayment,
+  { base }: Order,
 ): Promise<CheckoutAnswer> {
   const { ProcessId } = base.Header
   const { ChannelId, CallbackURL } = shell.Config

@@ -1,6 +1,6 @@
 import type { PGInfo } from '../payment_modes'
 import type { PaymentOutcome } from '../payment_outcome'
-import type { CardProof } from '../running_payment'
+import type { CardProof } from '../orders'
 
 /** The booking server's order for a gateway's checkout. */
 export interface CheckoutOrder {

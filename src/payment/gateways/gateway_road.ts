@@ -4,8 +4,8 @@ import { flowOf } from '../payment_flows'
 import { gatewayOf, type Gateway } from '../payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '../payment_outcome'
 import { encodeRecord } from '../base64_record'
-import { RazorValidateOrder, settlePayment, tellUnkept } from '../payment_result'
-import { beginPayment, readPayment, writePayment, type RunningPayment } from '../running_payment'
+import { markResult, RazorValidateOrder, settlePayment, tellUnkept } from '../payment_result'
+import { idOf, readOrder, writeOrder, type Order } from '../orders'
 import { parseJson } from '@/platform/storage'
 import { isWebAddress } from '@/platform/web_address'
 import { screenName } from '@/shell/address'
@@ -20,23 +20,24 @@ import { OpenEasebuzz } from './web_gateway'
 
 const checkouts: Record<
   Gateway,
-  (shell: Shell, order: CheckoutOrder, payment: RunningPayment) => Promise<CheckoutAnswer>
+  (shell: Shell, checkout: CheckoutOrder, order: Order) => Promise<CheckoutAnswer>
 > = { card: OpenRazor, hosted: OpenPayU, web: OpenEasebuzz, payLater: openPayLater }
 
 /** A gateway's own checkout takes the payment, on an order of the booking server. */
-export async function payAtCheckout(shell: Shell, payment: RunningPayment): Promise<PaymentOutcome | null> {
-  const answer = await requestOrder(shell, payment)
-  if (answer.kind === 'supplier') return showPending(shell, payment, answer.text)
-  const order =
+export async function payAtCheckout(shell: Shell, order: Order): Promise<PaymentOutcome | null> {
+  const answer = await requestOrder(shell, order)
+  if (answer.kind === 'supplier') return showPending(shell, order, answer.text)
+  const checkout =
     answer.kind === 'success'
       ? parseJson<{ HashRequest?: CheckoutOrder }>(answer.data?.Filler1)?.HashRequest
       : undefined
-  const gateway = gatewayOf(order?.PGInfo?.GatewayName)
-  if (!order || !gateway || !(await isLoaded(shell, gateway))) return refuse(shell, answer)
-  if (!beginPaying(shell, payment)) return { kind: 'unpaid', text: '' }
+  const gateway = gatewayOf(checkout?.PGInfo?.GatewayName)
+  if (!checkout || !gateway || !(await isLoaded(shell, gateway))) return refuse(shell, answer)
+  const leaves = shell.Config.ChannelId !== '4' || gateway === 'web' || gateway === 'payLater'
+  if (!beginPaying(shell, { ...order, leaves })) return { kind: 'unpaid', text: '' }
   // A checkout that breaks may have taken the money before.
   const broken = (error: Error): CheckoutAnswer => ({ kind: 'unknown', text: error.message })
-  return conclude(shell, payment, await checkouts[gateway](shell, order, payment).catch(broken))
+  return conclude(shell, order, await checkouts[gateway](shell, checkout, order).catch(broken))
 }
 
 const isLoaded = ({ Config }: Shell, gateway: Gateway) =>
@@ -45,7 +46,7 @@ const isLoaded = ({ Config }: Shell, gateway: Gateway) =>
     () => false,
   )
 
-function requestOrder(shell: Shell, { base }: RunningPayment) {
+function requestOrder(shell: Shell, { base }: Order) {
   const [BillerID, SupplierID, SubBillerCode] = base.PaymentBiller.split('$')
   const { RetailerId, SubRetailerId } = base.Header
   return shell.server.post<{ Filler1?: string }>(
@@ -73,42 +74,38 @@ function refuse(shell: Shell, answer: Outcome): PaymentOutcome {
 }
 
 /** Keeps what the checkout gave before anything else, has a charge checked, and shows what came of it. */
-async function conclude(
-  shell: Shell,
-  payment: RunningPayment,
-  answer: CheckoutAnswer,
-): Promise<PaymentOutcome | null> {
+async function conclude(shell: Shell, order: Order, answer: CheckoutAnswer): Promise<PaymentOutcome | null> {
   if (!answer) return null
   if (answer.kind === 'charged') {
     const { root } = shell
     root.paying = 'received'
-    const charged = { ...payment, proof: answer.proof }
-    const isKept = writePayment(shell.platform.local, charged)
+    const charged = { ...order, proof: answer.proof }
+    const isKept = writeOrder(shell.platform.local, charged)
     root.ShowPreLoader = true
     const outcome = await RazorValidateOrder(shell, charged)
     root.ShowPreLoader = false
     if (outcome.kind === 'pending' && !isKept) tellUnkept(shell, charged)
     await shell.dialogs.allRead()
-    return showOutcome(shell, payment, outcome)
+    return showOutcome(shell, order, outcome)
   }
   if (answer.kind === 'cancelled') {
     const outcome: PaymentOutcome = { kind: 'unpaid', text: answer.text }
-    settlePayment(shell, payment, outcome)
+    settlePayment(shell, order, outcome)
     void shell.dialogs.tell(answer.text)
     return outcome
   }
-  settlePayment(shell, payment, answer)
+  settlePayment(shell, order, answer)
   await shell.dialogs.allRead()
-  return showOutcome(shell, payment, answer)
+  return showOutcome(shell, order, answer)
 }
 
-function showOutcome(shell: Shell, { base }: RunningPayment, outcome: PaymentOutcome): PaymentOutcome | null {
+function showOutcome(shell: Shell, order: Order, outcome: PaymentOutcome): PaymentOutcome | null {
+  const { base } = order
   const flow = flowOf(base)
   if (outcome.kind === 'paid') {
-    // Products whose record does not hold the result find it in their address.
-    const isKept = readPayment(shell.platform.local, base.Header.ProcessId)?.outcome
-    const result = flow?.record && isKept ? '' : paymentData(base.ReturnURL, outcome)
-    shell.platform.address.open(base.ReturnURL + result)
+    // Without room for the result the address carries it.
+    const isKept = readOrder(shell.platform.local, idOf(order))?.outcome
+    shell.platform.address.open(base.ReturnURL + (isKept ? '' : paymentData(shell, base.ReturnURL, outcome)))
   } else if (outcome.kind === 'pending') shell.platform.address.open(base.ReturnURL)
   else if (outcome.kind === 'unpaid' && flow?.fails) shell.LoadPage(flow.fails(base.Header.ProcessId))
   else {
@@ -119,20 +116,30 @@ function showOutcome(shell: Shell, { base }: RunningPayment, outcome: PaymentOut
 }
 
 /** The result as the payment server would give it. */
-function paymentData(ReturnURL: string, { data, text }: Extract<PaymentOutcome, { kind: 'paid' }>) {
+function paymentData(
+  shell: Shell,
+  ReturnURL: string,
+  { data, text }: Extract<PaymentOutcome, { kind: 'paid' }>,
+) {
   const PayUResponse = parseJson(data) ?? data
-  const result: PaymentResult = { ReturnURL, Status: 1, StatusDesc: text, PayUResponse }
-  return `?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`
+  const result = JSON.stringify({
+    ReturnURL,
+    Status: 1,
+    StatusDesc: text,
+    PayUResponse,
+  } satisfies PaymentResult)
+  markResult(shell, result)
+  return `?PAYMENTDATA=${encodeRecord(result)}`
 }
 
 /** The booking server already knows of a payment for this booking that its bank has not confirmed. */
-function showPending(shell: Shell, payment: RunningPayment, text: string): PaymentOutcome | null {
+function showPending(shell: Shell, order: Order, text: string): PaymentOutcome | null {
   const { local } = shell.platform
-  const { base } = payment
+  const { base } = order
   const { ProcessId } = base.Header
   const flow = flowOf(base)
   const pending: PaymentOutcome = { kind: 'pending', text }
-  beginPayment(local, { ...payment, outcome: pending })
+  writeOrder(local, { ...order, outcome: pending })
   markBookingPending(local, base)
   const results = [flow?.returns, flow?.fails].map((path) => screenName(`#${path?.(ProcessId)}`))
   if (!results.includes(shell.screenName))

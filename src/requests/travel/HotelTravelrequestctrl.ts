@@ -24,6 +24,10 @@ export class HotelTravelrequestctrl extends TravelRequest<HotelStay> {
   }
 
   protected tripRecords() {
-    return { TravelDetails: this.TripDetails.entries.map(hotelStayRecord), Allowed_SSR: [] }
+    return {
+      TravelDetails: this.TripDetails.entries.map(hotelStayRecord),
+      // Hotels have no such services; the agency knows the field from the second request on.
+      Allowed_SSR: this.isCleared ? [] : undefined,
+    }
   }
 }

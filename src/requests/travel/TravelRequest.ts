@@ -4,12 +4,34 @@ import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { EntryList } from './EntryList'
-import { employeeRecord, People } from './people'
+import type { TravelRequestFlightTrip } from './flight_trip'
+import type { TravelRequestHotelTrip } from './hotel_stay'
+import { employeeRecord, People, type TravelRequestEmployee } from './people'
 
 /** An airline's deal that the bookings of a request may use. */
-export interface Deal {
+interface TravelRequestDeal {
   Airline_Code: string
   Deal_Code: string
+  Airline_Name: string
+}
+export type Deal = Omit<TravelRequestDeal, 'Airline_Name'>
+
+/** What the agency is sent. */
+interface TravelRequestSubmission {
+  AirlineDealCodes: TravelRequestDeal[]
+  /** The special services that the trips allow. */
+  Allowed_SSR?: string[]
+  Booking_Buget: string
+  Budget_type: string
+  DeviationType: string
+  DeviationValue: string
+  EmployedDetail: TravelRequestEmployee[]
+  TravelDetails: (TravelRequestFlightTrip | TravelRequestHotelTrip)[]
+  ProjectCode: string
+  CostCenter: string
+  BookingPolicy: string
+  TravelDeskDetails: TravelRequestEmployee[]
+  TripRequest_Id: string
 }
 
 type ListName = 'EmployeeDetails' | 'TripDetails' | 'DEmployeeDetails'
@@ -49,6 +71,8 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
   readonly DealDetails: EntryList<Deal>
   terms = newTerms()
   airlines: AirlineTable | null = null
+  /** A request has been taken, and the form cleared for the next one. */
+  protected isCleared = false
 
   constructor(protected readonly shell: Shell) {
     super()
@@ -88,13 +112,13 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
   ClearFields() {
     for (const list of [this.EmployeeDetails, this.DEmployeeDetails, this.DealDetails, this.TripDetails])
       list.clear()
-    Object.assign(this, { terms: newTerms(), failedChecks: 0 })
+    Object.assign(this, { terms: newTerms(), failedChecks: 0, isCleared: true })
   }
 
   /** What is wrong with the number of employees. */
   protected abstract employeesFault(count: number): Message
   /** The trips as the agency has them, and the services that they allow. */
-  protected abstract tripRecords(): { TravelDetails: object[]; Allowed_SSR: string[] }
+  protected abstract tripRecords(): Pick<TravelRequestSubmission, 'TravelDetails' | 'Allowed_SSR'>
 
   protected findFaults() {
     const noDesk = this.hasTravelDesk && !this.DEmployeeDetails.entries.length
@@ -109,7 +133,7 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
     return screenDate(this.shell.platform.now())
   }
 
-  private submission() {
+  private submission(): TravelRequestSubmission {
     const { terms } = this
     const airlineName = (code: string) => this.airlines?.name(code) ?? ''
     const { TravelDetails, Allowed_SSR } = this.tripRecords()

@@ -81,3 +81,4 @@ export function flightTripRecord(trip: FlightTrip) {
     TravelToHourArray: to,
   }
 }
+export type TravelRequestFlightTrip = ReturnType<typeof flightTripRecord>

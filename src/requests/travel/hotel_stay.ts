@@ -54,10 +54,14 @@ export const hotelStayRecord = (stay: HotelStay) => ({
   No_Of_Guests: guestsIn(stay.rooms),
   Star_Rating: Number(stay.starrating),
   CheckInTimeArray: stay.ttimefrom,
-  GuestDetails: RoomSplitArr(stay.rooms).map((room, index) => ({
-    ...room,
-    No_Of_Adult: room.Adult_Count,
-    No_of_Child: room.Child_Count,
+  GuestDetails: RoomSplitArr(stay.rooms).map(({ Rooms, Adult_Count, Child_Count, ...children }, index) => ({
+    Rooms,
+    Adult_Count,
+    Child_Count,
+    No_Of_Adult: Adult_Count,
+    No_of_Child: Child_Count,
+    ...children,
     Child_Age: stay.rooms[index]!.ages.join(','),
   })),
 })
+export type TravelRequestHotelTrip = ReturnType<typeof hotelStayRecord>

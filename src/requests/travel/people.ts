@@ -91,3 +91,4 @@ export const employeeRecord = (employee: Employee, airlineName: (code: string) =
   })),
   passenger_Type: employee.passenger_Type,
 })
+export type TravelRequestEmployee = ReturnType<typeof employeeRecord>

@@ -185,6 +185,7 @@ test('a hotel stay tells its rooms, and the next one starts on the same days wit
   expect(TripDetails.draft).toMatchObject({ From: null, CheckOutDate: '03/02/2027', rooms: [{ ages: [] }] })
   addEmployee(request)
   await request.TravelSubmit()
+  expect(sent('Trading/AddHotelTravelRequest')[0]).not.toHaveProperty('Allowed_SSR')
   expect(sent('Trading/AddHotelTravelRequest')[0]).toMatchObject({
     TravelDetails: [
       {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { watch } from 'vue'
 import { clearFlowStep, flowStep } from '@/shell/page_flow'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
-import { isPaymentOpen } from '@/payment/running_payment'
+import { isBegun, readOpenOrder } from '@/payment/orders'
 import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
@@ -78,7 +78,10 @@ export class VisaBookingCtrl extends Controller {
     const drafts = readDrafts(shell)
     const source = (record?.SelectedVisa ? record : drafts[0]) ?? {}
     const { SelectedVisa, CategoryName = '', DocumentRequirements, ProcessID: paying } = source
-    const isOpen = (id?: string) => Boolean(id && isPaymentOpen(local, id))
+    const isOpen = (id?: string) => {
+      const order = id && readOpenOrder(local, id)
+      return Boolean(order && isBegun(order))
+    }
     const step = flowStep(local)
     if (isOpen(paying) || (step === 'paying' && paying && readBooking(local, paying)))
       return shell.LoadPage(`VisaConfirmation/refno=${paying}`)

@@ -1,9 +1,8 @@
 import { sendForm } from '@/account/send_form'
-import { markPaying } from '@/shell/page_flow'
-import { createPaymentBase } from '@/payment/payment_base'
+import { handOver } from '@/checkout/hand_over'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { createPaymentDetails } from '@/payment/payment_details'
-import { InitiatePayment } from '@/payment/payment_road'
+import { isNotBought } from '@/payment/payment_road'
 import { Data_ECode } from '@/shell/ciphering'
 import { toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
@@ -36,6 +35,9 @@ export class VisaPayment extends Controller {
     if (this.busy) return
     this.busy = true
     try {
+      const { shell, ProcessID: processId } = this
+      const purchase = purchaseOf(application)
+      if (!(await isNotBought(shell, { flow: 'visa', purchase, processId }))) return
       const reference = await this.book(application)
       // The charge comes last: it belongs to the mode that is paid with.
       if (reference && (await this.choice.settle())) await this.CallPayment(application, reference, onLeave)
@@ -76,7 +78,9 @@ export class VisaPayment extends Controller {
       hash_token: Data_ECode(shell, TotalAmount),
       merchantid: Data_ECode(shell, choice.PaymentKey),
     }
-    const base = await createPaymentBase(shell, 'visa', choice, {
+    const ordered = {
+      title: `${chosen.SelectedVisa.VisaName}, ${first!.details.ApplicantName}`,
+      purchase: purchaseOf(application),
       Header: shell.GetHeader(ProcessID),
       CustomerMobile: contact.PaxMobileNumber,
       CustomerName: `${first!.details.ApplicantName} ${first!.details.LastName}`,
@@ -86,34 +90,43 @@ export class VisaPayment extends Controller {
       CurrencyCode: price!.CurrencyCode,
       PGInfo,
       TravelType: 'INTERNATIONAL',
+    }
+    await handOver(shell, 'visa', choice, ordered, async (base) => {
+      const isKept = writeBooking(local, {
+        SelectedVisa: chosen.SelectedVisa,
+        CategoryName: chosen.CategoryName,
+        DealDetails: {},
+        BookingDetails: {
+          Booking_RefNo,
+          TravellersCount: travellers.length,
+          Tentativedeparturedate: dates.Tentativedeparturedate,
+          Tentativearrivaldate: dates.Tentativearrivaldate,
+          ProcessID,
+          AdultCount: countedTypes.length ? application.countOf('ADT') : travellers.length,
+          ChildCount: application.countOf('CHD'),
+          InfantCount: application.countOf('INF'),
+          Status: 0,
+          BlockFlag: 0,
+        },
+        // The key stays in the payment's own record.
+        PaymentDetails: { ...createPaymentDetails(base), PaymentKey: undefined },
+        CustomerInfo: { MobileNo: contact.PaxMobileNumber, EmailID: contact.EmailID },
+        travellers: travellers.map(({ details, Paxtype }) => ({
+          name: `${details.ApplicantName} ${details.LastName}`,
+          Paxtype,
+        })),
+      })
+      if (!isKept) void shell.dialogs.tellNoRoom()
+      else await onLeave()
+      return isKept
     })
-    const isKept = writeBooking(local, {
-      SelectedVisa: chosen.SelectedVisa,
-      CategoryName: chosen.CategoryName,
-      DealDetails: {},
-      BookingDetails: {
-        Booking_RefNo,
-        TravellersCount: travellers.length,
-        Tentativedeparturedate: dates.Tentativedeparturedate,
-        Tentativearrivaldate: dates.Tentativearrivaldate,
-        ProcessID,
-        AdultCount: countedTypes.length ? application.countOf('ADT') : travellers.length,
-        ChildCount: application.countOf('CHD'),
-        InfantCount: application.countOf('INF'),
-        Status: 0,
-        BlockFlag: 0,
-      },
-      // The key stays in the payment's own record.
-      PaymentDetails: { ...createPaymentDetails(base), PaymentKey: undefined },
-      CustomerInfo: { MobileNo: contact.PaxMobileNumber, EmailID: contact.EmailID },
-      travellers: travellers.map(({ details, Paxtype }) => ({
-        name: `${details.ApplicantName} ${details.LastName}`,
-        Paxtype,
-      })),
-    })
-    if (!isKept) return shell.dialogs.tellNoRoom()
-    await onLeave()
-    markPaying(local)
-    await InitiatePayment(shell, base)
   }
 }
+
+/** What is bought: this visa for these people at that time. */
+const purchaseOf = ({ chosen, dates, travellers }: VisaApplication) =>
+  [
+    chosen.SelectedVisa.SubCategoryID,
+    dates.Tentativedeparturedate,
+    ...travellers.map(({ details }) => `${details.ApplicantName} ${details.LastName}`.toUpperCase()),
+  ].join()

@@ -1,5 +1,7 @@
-import { markPaying, markShown } from '@/shell/page_flow'
-import { PaidOrder, type OrderAnswer } from '@/checkout/PaidOrder'
+import { markShown } from '@/shell/page_flow'
+import { PaidOrder } from '@/checkout/PaidOrder'
+import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { removeDraft } from '../application/application_draft'
@@ -18,16 +20,14 @@ export class VisaConfirmationCtrl extends Controller {
     this.order = new PaidOrder(shell, {
       flow: 'visa',
       texts: { confirming: 'One moment please', confirmed: 'Success', unanswered: '', again: '' },
-      confirm: () => Promise.resolve({ state: 'confirmed', data: null }),
-      record: {
-        read: () => (this.booking?.BookingDetails.Status === 1 ? { state: 'confirmed', data: null } : null),
-        write: (answer) => this.keep(answer),
+      // The application itself is with the agency already.
+      confirm: () => {
+        this.end()
+        return Promise.resolve({ state: 'confirmed', data: null })
       },
+      awaitsBank: true,
       renew: (base) => {
-        if (!/^(null)?$/i.test(base.BookRefNo)) {
-          markPaying(shell.platform.local)
-          return base
-        }
+        if (!/^(null)?$/i.test(base.BookRefNo)) return base
         void shell.dialogs.tell('Invalid Booking RefNo')
         return null
       },
@@ -49,13 +49,22 @@ export class VisaConfirmationCtrl extends Controller {
     this.BacktoFVisa()
   }
 
-  /** What the application costs, as it was booked. */
-  get price() {
+  /** What the application costs, as it was booked, with the charge of its payment. */
+  get priceRows(): PriceRow[] {
     const { SelectedVisa, travellers } = this.booking!
-    return FareDetails(
-      SelectedVisa.FareDetails,
-      travellers.map(({ Paxtype }) => Paxtype),
-    )!
+    const types = travellers.map(({ Paxtype }) => Paxtype)
+    const { totalTaxFee, ServiceFee } = FareDetails(SelectedVisa.FareDetails, types)!
+    const { Gateway_Charges } = this.order.payment!.base
+    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
+    return [
+      { label: 'Visa Price', amount: totalTaxFee },
+      { label: 'Service Fees', amount: ServiceFee },
+      ...(Gateway_Charges > 0 ? [charge] : []),
+    ]
+  }
+
+  get total() {
+    return hundredths(this.priceRows.reduce((sum, { amount }) => sum + amount, 0))
   }
 
   BacktoFVisa() {
@@ -63,14 +72,11 @@ export class VisaConfirmationCtrl extends Controller {
   }
 
   /** A paid application is no draft any more. */
-  private keep(answer: OrderAnswer | null): boolean {
-    if (answer?.state !== 'confirmed') return true
-    const { local, now } = this.shell.platform
-    // The payment has written into the record, too.
-    const booking = readBooking(local, this.ProcessID) ?? this.booking!
-    const BookingDetails = { ...booking.BookingDetails, Status: 1, paidAt: now().getTime() }
-    this.booking = { ...booking, BookingDetails }
-    removeDraft(this.shell, ({ ProcessID }) => ProcessID === this.ProcessID)
-    return writeBooking(local, this.booking)
+  private end() {
+    const { shell, ProcessID } = this
+    const { local } = shell.platform
+    const { BookingDetails, ...booking } = readBooking(local, ProcessID)!
+    writeBooking(local, { ...booking, BookingDetails: { ...BookingDetails, Status: 1 } })
+    removeDraft(shell, (draft) => draft.ProcessID === ProcessID)
   }
 }

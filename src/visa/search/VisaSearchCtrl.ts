@@ -1,9 +1,9 @@
 import { clearFlowStep } from '@/shell/page_flow'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
-import { isPaymentOpen } from '@/payment/running_payment'
+import { clearFlows } from '@/payment/flow_storage'
+import { clearOrders, isBegun, isOrderKept, readOpenOrder } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import { readDrafts, removeDraft, type ApplicationDraft } from '../application/application_draft'
-import { clearApplications } from '../application/booking_record'
 import { addressName, offerName, visaCountries, type VisaCountry } from '../visa_countries'
 import { forgetVisaRecord, keepVisaRecord, returnMarker, visaTab } from '../visa_record'
 import { capitalize, GetSearchDetails, isTourist } from './visa_lists'
@@ -36,8 +36,10 @@ export class VisaSearchCtrl extends CheckedForm {
     if (this.offers) return this.offers.start()
     local.write(returnMarker(run), '0')
     // Other searches of this run end here.
-    for (const key of run.keys()) if (key.includes('_') && !key.includes(visaTab(run))) run.remove(key)
-    clearApplications(local, now().getTime())
+    clearFlows(run, (id) => id === visaTab(run), 'visa')
+    const time = now().getTime()
+    clearOrders(local, time)
+    clearFlows(local, (id) => isOrderKept(local, id, time), 'visa')
     this.drafts = readDrafts(this.shell)
     // Whoever looks anew may have another passport at hand.
     await keepVisaRecord(run, { Passportcountry: undefined })
@@ -82,7 +84,8 @@ export class VisaSearchCtrl extends CheckedForm {
 
   /** The payment of an application that was left has begun, and its end is not known. */
   isPaying({ ProcessID }: ApplicationDraft) {
-    return Boolean(ProcessID && isPaymentOpen(this.shell.platform.local, ProcessID))
+    const order = ProcessID && readOpenOrder(this.shell.platform.local, ProcessID)
+    return Boolean(order && isBegun(order))
   }
 
   /** It goes on with its own visa, whatever was looked at since. */

@@ -1,11 +1,13 @@
+import { handOver } from '@/checkout/hand_over'
 import { PaidOrder } from '@/checkout/PaidOrder'
-import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { paymentFlows } from '@/payment/payment_flows'
-import { InitiatePayment } from '@/payment/payment_road'
+import { isNotBought } from '@/payment/payment_road'
+import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { screenAddress } from '@/shell/site_base'
+import { currencyOf } from '../../ticket/ticket_facts'
 import { loadTicket, type FlightTicketRecord } from '../../ticket/ticket_record'
 import { VasChoice } from '../../vas/VasChoice'
 import { readArrival } from './add_on_link'
@@ -72,7 +74,20 @@ export class AddOnCtrl extends Controller {
     await order.arrive(reference)
     // The agency knows better than this phone what has been paid.
     if (isLink && order.state === 'unpaid') order.close()
-    if (!order.state) await order.confirm()
+    if (order.state) return
+    // Nothing is due on this phone: the agency says what is to be issued.
+    const processId = newId()
+    const outcome = await handOver(this.shell, 'addOn', null, {
+      title: '',
+      purchase: reference,
+      Header: this.shell.GetHeader(processId),
+      CustomerMobile: '',
+      CustomerName: '',
+      CustomerEmail: '',
+      BookRefNo: reference,
+      TotalAmount: 0,
+    })
+    if (outcome?.kind === 'paid') await order.arrive(processId)
   }
 
   private async openBooking(reference: string, ShowAll: string) {
@@ -101,6 +116,7 @@ export class AddOnCtrl extends Controller {
       (!payment.PG_Mode && 'Please Select Payment Mode') || (!vas.VASAmount && 'Please Select Addon Service')
     if (missing) return shell.dialogs.ShowError(missing)
     if (vas.check()) return
+    if (!(await isNotBought(shell, { flow: 'addOn', purchase: this.purchase }))) return
     this.busy = true
     const answer = await postAddOns<{ VASRefNo?: string }>(
       shell,
@@ -121,21 +137,28 @@ export class AddOnCtrl extends Controller {
     this.busy = false
   }
 
+  /** What is bought: these add-ons for that booking. */
+  private get purchase() {
+    return [this.RefNo, ...this.vas.VASSelected.map(({ Id }) => Id)].join()
+  }
+
   private async CallPayment(BookRefNo: string) {
     const { shell, payment, vas } = this
     const { PAX_Mobile, PAX_EmailId, Travel_Type, AirPNRDetails } = this.BookingDetails!
     const [payer] = AirPNRDetails[0]!.PAXTicketDetails
-    const base = await createPaymentBase(shell, 'addOn', payment, {
-      Header: shell.GetHeader(),
+    const outcome = await handOver(shell, 'addOn', payment, {
+      title: this.RefNo,
+      purchase: this.purchase,
+      Header: shell.GetHeader(newId()),
       CustomerMobile: PAX_Mobile,
       CustomerName: payer ? payer.First_Name + payer.Last_Name : '',
       CustomerEmail: PAX_EmailId,
       BookRefNo,
       TotalAmount: vas.VASAmount,
+      CurrencyCode: currencyOf(this.BookingDetails!),
       ReturnURL: screenAddress(shell, paymentFlows.addOn.returns(BookRefNo)),
       TravelType: Travel_Type === 0 ? 'DOMESTIC' : 'INTERNATIONAL',
     })
-    const outcome = await InitiatePayment(shell, base)
     // After a failure the modes are still there to choose from.
     if (outcome && outcome.kind !== 'unpaid') await this.issue(BookRefNo)
   }

@@ -1,4 +1,5 @@
 import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import type { Order } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
@@ -28,8 +29,14 @@ export class AddOnIssue extends Controller implements OrderedProduct {
     super()
   }
 
+  /** The agency issues what has been paid, also where the client knows nothing of the money. */
+  async find(order: Order): Promise<OrderAnswer | null> {
+    const answer = await this.confirm({ ...order, outcome: { kind: 'paid', data: '', text: '' } })
+    return answer?.state === 'confirmed' ? answer : null
+  }
+
   /** Only what the booking does not have yet is issued, however often this is asked for. */
-  async confirm(payment: PaidPayment | null): Promise<OrderAnswer | null> {
+  async confirm(payment: PaidPayment): Promise<OrderAnswer | null> {
     const { shell, VasRefNo } = this
     const found = await askEntries(shell, VasRefNo)
     if (found.kind !== 'success') return failed(found, payment)
@@ -46,15 +53,18 @@ export class AddOnIssue extends Controller implements OrderedProduct {
     if (answer.kind === 'success') return { state: 'confirmed', data: null }
     if (answer.kind === 'noAnswer') return { state: 'unanswered' }
     if (isLoginMissing(answer)) return null
-    const isPaid = payment ? 'Your Payment has been received by us,' : ''
+    const isPaid = hasPaid(payment) ? 'Your Payment has been received by us,' : ''
     return { state: 'pending', text: [FAILED, isPaid, FOLLOWS].filter(Boolean).join(' ') }
   }
 }
 
+/** Here and now; the agency's own links are for what has been paid elsewhere. */
+const hasPaid = ({ base }: Order) => Number(base.TotalAmount) > 0
+
 /** Nothing was issued yet: after a payment it is asked for again. */
-function failed(answer: Outcome, payment: PaidPayment | null): OrderAnswer | null {
+function failed(answer: Outcome, payment: PaidPayment): OrderAnswer | null {
   if (isLoginMissing(answer)) return null
-  return payment || answer.kind === 'noAnswer'
+  return hasPaid(payment) || answer.kind === 'noAnswer'
     ? { state: 'unanswered', text: answer.text }
     : { state: 'refused', error: errorOf(answer) }
 }

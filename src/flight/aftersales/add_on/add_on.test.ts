@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
-import type { PaymentResult } from '@/payment/payment_outcome'
-import { encodeRecord } from '@/payment/base64_record'
-import { openPayments } from '@/payment/running_payment'
+import { ordersOf } from '@/payment/orders'
 import { linkData } from '../../../../standin/flight/add_on_actions'
+import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
 import { AddOnCtrl } from './AddOnCtrl'
 import { GotoPostAddon } from './add_on_link'
@@ -10,10 +9,8 @@ import { GotoPostAddon } from './add_on_link'
 /** A client that follows links to a booking for three, there and back, and pays for what it chooses. */
 function openClient(options: TestClientOptions = {}) {
   const client = testClient({ signedIn: traveller, ...options })
-  const { shell, address, agency, phone, local } = client
+  const { shell, address, agency, phone } = client
   const open = async (path: string) => {
-    phone.windows.at(-1)?.close()
-    await until(() => expect(shell.root.paying).toBe(''))
     address.open(`#/${path}`)
     const screen = new AddOnCtrl(shell)
     await screen.start()
@@ -30,14 +27,14 @@ function openClient(options: TestClientOptions = {}) {
     }
     void screen.BlockVas()
     await until(() => expect(phone.windows).toHaveLength(1))
-    return openPayments(local)[0]!.base
+    return ordersOf(shell)[0]!.base
   }
   /** Comes back from the payment server, which has the money or not. */
-  const back = (base: Awaited<ReturnType<typeof pay>>, Status: number) => {
+  const back = async (base: Awaited<ReturnType<typeof pay>>, Status: number) => {
     const payment = { id: 'order_1', amount: Number(base.TotalAmount), charge: 0, mode: 'HARBOUR' }
     if (Status === 1) agency.world.pay(base.BookRefNo, payment)
-    const result: PaymentResult = { ReturnURL: '', Status, StatusDesc: '', PayUResponse: {} }
-    return open(`${base.ReturnURL.slice(1)}?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`)
+    await endPayment(client, { Status, StatusDesc: Status === 1 ? '' : 'FAILED' })
+    return open(base.ReturnURL.slice(1))
   }
   return { ...client, open, openLink, pay, back }
 }
@@ -60,9 +57,9 @@ test('an address without a link’s data leads home', async () => {
 })
 
 test('the button of a ticket opens a link that sells every add-on', async () => {
-  const { shell, address, open } = openClient()
+  const { shell, phone, open } = openClient()
   await GotoPostAddon(shell, 'DEMO16')
-  const screen = await open(address.opened[0]!.slice(1))
+  const screen = await open(phone.windows[0]!.address.split('#/')[1]!)
   expect(screen.vas.VASResponse).toHaveLength(3)
 })
 
@@ -97,8 +94,10 @@ test.each([
 })
 
 test('a link for add-ons that nobody has paid claims no payment', async () => {
-  const { openLink, pay } = openClient()
+  const client = openClient()
+  const { openLink, pay } = client
   const { BookRefNo } = await pay(await openLink('DEMO16|all'))
+  await endPayment(client)
   const { order } = await (await openClient()).openLink('NOBODY')
   expect(order.state).toBe('refused')
   const other = await openLink(BookRefNo)

@@ -12,7 +12,7 @@ const DONE = 'Web Check-In done successfully for selected passengers.'
 
 /** The list of bookings with the ticket of one open. */
 async function openTicket(reference: string, options: TestClientOptions = {}) {
-  const client = testClient({ signedIn: traveller, ...options })
+  const client = testClient({ signedIn: traveller, href: 'https://app.example/#History', ...options })
   const screen = new TravelController(client.shell)
   await screen.start()
   await screen.OpenTicket(reference)

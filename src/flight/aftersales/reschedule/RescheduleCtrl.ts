@@ -9,7 +9,7 @@ import type { ListName } from '../../results/flight_facts'
 import { ResultListCtrl } from '../../results/ResultListCtrl'
 import { pricingOf } from '../../search/search_leg'
 import { RescheduleConfirmation } from './RescheduleConfirmation'
-import { changePath, openReschedulePayment, unansweredChanges } from './reschedule_payment'
+import { changePath, unansweredChanges } from './reschedule_payment'
 import { readReschedule } from './reschedule_record'
 import { RescheduleReview } from './RescheduleReview'
 import { rescheduleRun } from './reschedule_run'
@@ -88,12 +88,9 @@ export class RescheduleCtrl extends Controller {
     const { local } = shell.platform
     const ticket = await readReschedule(local)
     // Nothing is changed again before it is known what became of an earlier change.
-    const unanswered = unansweredChanges(local).find((reference) => !ticket || reference === ticket.RefNo)
+    const unanswered = unansweredChanges(shell).find((reference) => !ticket || reference === ticket.RefNo)
     if (unanswered) return shell.LoadPage(changePath(unanswered))
     if (!ticket) return shell.LoadPage('home')
-    // Nothing is chosen over a payment whose end the traveller has not been told.
-    const payment = openReschedulePayment(local, ticket.RefNo)
-    if (payment && !payment.seen) return shell.platform.address.open(payment.base.ReturnURL)
     const run = rescheduleRun(markRaw(ticket), await loadAirports(), pricingOf(shell))
     this.review = new RescheduleReview(shell, this.ProcessID, ticket, run.criteria, this.confirmation)
     results.show(run)

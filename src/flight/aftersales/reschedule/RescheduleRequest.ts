@@ -14,7 +14,7 @@ import {
   type TicketPart,
   type TicketTraveller,
 } from '../ticket_selection'
-import { changePath, readChange } from './reschedule_payment'
+import { changePath, openChange } from './reschedule_payment'
 import { writeReschedule, type RescheduleSearchAnswer } from './reschedule_record'
 
 /** A flight that may move, with its new day: "DD/MM/YYYY", empty until picked. */
@@ -43,8 +43,7 @@ export class RescheduleRequest extends Controller {
   openFor(record: FlightTicketRecord, pnr: TicketPnr) {
     const { shell } = this
     // Nothing is changed again before it is known what became of an earlier change.
-    if (readChange(shell.platform.local, record.Booking_RefNo))
-      return shell.LoadPage(changePath(record.Booking_RefNo))
+    if (openChange(shell, record.Booking_RefNo)) return shell.LoadPage(changePath(record.Booking_RefNo))
     const isQueued = pnr.Flights.some(({ Segments }) =>
       Segments.some(({ Status }) => Status === 'ToReschedule'),
     )

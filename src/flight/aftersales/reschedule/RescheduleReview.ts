@@ -1,9 +1,9 @@
 import { markRaw } from 'vue'
-import { markPaying } from '@/shell/page_flow'
-import { createPaymentBase } from '@/payment/payment_base'
+import { handOver } from '@/checkout/hand_over'
+import { isReceived } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
-import { noGateway, type PGInfo } from '@/payment/payment_modes'
-import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
+import type { PGInfo } from '@/payment/payment_modes'
+import { isNotBought, isSureNotPaid } from '@/payment/payment_road'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -11,14 +11,7 @@ import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import type { RescheduleConfirmation } from './RescheduleConfirmation'
-import {
-  departuresOf,
-  forgetReschedulePayment,
-  openReschedulePayment,
-  writeReschedulePayment,
-  type RescheduleOrder,
-  type TrackedChange,
-} from './reschedule_payment'
+import { changePath, departuresOf, openChange } from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
 
 /** Answer of "FlightHistory/AirTicketReschedulePenalty". */
@@ -174,6 +167,7 @@ export class RescheduleReview extends Controller {
     this.busy = true
     try {
       if (this.isDue && !(await this.payment.settle())) return
+      if (this.InstaReschedule && !(await this.isStillWanted())) return
       const ProcessNo = await this.trackNumber(penalty)
       if (ProcessNo && this.InstaReschedule) await this.InitiateReschedulePayment(penalty, ProcessNo)
       else if (ProcessNo) {
@@ -184,6 +178,17 @@ export class RescheduleReview extends Controller {
     } finally {
       this.busy = false
     }
+  }
+
+  /** The same change may have been made in another tab; one whose payment has no known end is asked about. */
+  private async isStillWanted(): Promise<boolean> {
+    const { shell, ticket, purchase } = this
+    const open = openChange(shell, ticket.RefNo)
+    if (open && isReceived(open)) {
+      shell.LoadPage(changePath(ticket.RefNo))
+      return false
+    }
+    return (!open || (await isSureNotPaid(shell))) && isNotBought(shell, { flow: 'reschedule', purchase })
   }
 
   private get isPaidAtGateway() {
@@ -213,33 +218,21 @@ export class RescheduleReview extends Controller {
   }
 
   private async InitiateReschedulePayment(penalty: Penalty, ProcessNo: string) {
-    const { shell, ticket, isDue } = this
+    const { shell, ticket, isDue, confirmation, isPaidAtGateway } = this
     const { AirTicketReschedulePenaltyResponse_Key, pricedAt } = penalty
-    const departures = departuresOf(penalty.Flights ?? [])
-    if (this.isPaidAtGateway)
-      return this.payAtGateway({ ProcessNo, AirTicketReschedulePenaltyResponse_Key, pricedAt, departures })
-
-    const earlier = openReschedulePayment(shell.platform.local, ticket.RefNo)
-    if (isDue && earlier && !(await isSureNotPaid(shell))) return
-    this.open = false
-    const order: RescheduleOrder = {
-      ProcessNo,
-      AirTicketReschedulePenaltyResponse_Key,
-      Payment_Mode: 'PrePaid_Money',
-      PaymentGatewayFee: 0,
-      Amount: this.TotalPenalty,
-      Booking_RefNo: ticket.RefNo,
-      Payment_Gateway: isDue ? noGateway : undefined,
-    }
-    await this.confirmation.ConfirmReschedule({ order, sender: this.sender, departures })
-  }
-
-  private async payAtGateway(Order: TrackedChange) {
-    const { shell, ticket } = this
-    const { local } = shell.platform
     const { CustomerMobile = '', EmailID = '' } = shell.root.UserInfo ?? {}
-    const base = await createPaymentBase(shell, 'reschedule', this.payment, {
-      Header: { ...shell.GetHeader(this.processId), ...this.retailer },
+    const departures = departuresOf(penalty.Flights ?? [])
+    // A payment window or a checkout stands beneath the client's dialogs.
+    this.open = false
+    const outcome = await handOver(shell, 'reschedule', isDue ? this.payment : null, {
+      title: ticket.RefNo,
+      purchase: this.purchase,
+      details: { ProcessNo, AirTicketReschedulePenaltyResponse_Key, departures },
+      orderedAt: pricedAt,
+      Header: {
+        ...shell.GetHeader(isPaidAtGateway ? this.processId : this.sender.processId),
+        ...this.retailer,
+      },
       CustomerMobile,
       CustomerName: ticket.SelectedPaxList[0]?.PassengerName ?? '',
       CustomerEmail: EmailID,
@@ -248,18 +241,16 @@ export class RescheduleReview extends Controller {
       CurrencyCode: this.currency,
       // Whatever the route is.
       TravelType: 'DOMESTIC',
-      Order,
     })
-    markPaying(local, 'RSpayment')
-    writeReschedulePayment(local, base)
-    // A payment window or a checkout stands beneath the client's dialogs.
-    this.open = false
-    const outcome = await InitiatePayment(shell, base)
     if (outcome?.kind === 'unpaid') {
-      forgetReschedulePayment(local, ticket.RefNo)
       // Back once it has been read why.
       await shell.dialogs.allRead()
       this.open = true
-    } else if (outcome) await this.confirmation.ConfirmReschedulePGBooking()
+    } else if (outcome) await confirmation.ConfirmReschedulePGBooking(ticket.RefNo)
+  }
+
+  /** What is bought: these flights for that booking. */
+  private get purchase() {
+    return [this.ticket.RefNo, ...departuresOf(this.penalty?.Flights ?? [])].join()
   }
 }

@@ -1,12 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { PaymentResult } from '@/payment/payment_outcome'
-import { encodeRecord } from '@/payment/base64_record'
-import { openPayments } from '@/payment/running_payment'
-import { memoryStore, readRecord, writeRecord } from '@/platform/storage'
+import { openOrders } from '@/payment/orders'
+import { memoryStore, writeRecord } from '@/platform/storage'
 import { loadAirports } from '@/refdata/airports'
-import { noAnswer, refused, success } from '../../../../standin/answers'
+import { noAnswer, success } from '../../../../standin/answers'
 import type { Actions } from '../../../../standin/agency'
 import { handOverTicket } from '../../../../standin/flight/reschedule'
+import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { testClient, until } from '../../../../standin/test_client'
 import { RescheduleCtrl } from './RescheduleCtrl'
 import { readReschedule, type RescheduledTicket } from './reschedule_record'
@@ -50,13 +50,15 @@ async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {},
     void review.InsertRescheduleTrack()
     await until(() => expect(client.phone.windows).toHaveLength(1))
   }
-  return { ...client, screen, open, sent, choose, pay }
+  /** Back from the payment server, with its result or without. */
+  const back = async (result?: Partial<PaymentResult>, wanted = '#flights/Reschedule=2') => {
+    await endPayment(client, result)
+    return open(wanted)
+  }
+  return { ...client, screen, open, sent, choose, pay, back }
 }
 
-const returned = (Status: number, StatusDesc = '') => {
-  const result: PaymentResult = { ReturnURL: '', Status, StatusDesc, PayUResponse: { id: 7 } }
-  return `#flights/Reschedule=2?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}`
-}
+const returned = (Status: number, StatusDesc = '') => ({ Status, StatusDesc, PayUResponse: { id: 7 } })
 
 test('the flights of a ticket are handed over, however many there are', async () => {
   const local = memoryStore()
@@ -129,27 +131,21 @@ test('both flights of a round trip are priced together, on the account of the ti
 
 test('a change that was paid at a gateway is confirmed, and forgotten only once the agency has answered', async () => {
   let isReachable = false
-  const { open, pay, sent, local, shell, address } = await openReschedule(
+  const { open, pay, back, sent, shell, address } = await openReschedule(
     { RefNo: 'DEMO18' },
     { 'FlightHistory/AirTicketRescheduleConfirmation': () => (isReachable ? success(null) : noAnswer()) },
   )
   await pay()
-  const paying = readRecord<{ Header: { ProcessId: string } }>(local, 'FlightRescheduleObject')!
-  expect(paying).toMatchObject({
+  const [paying] = openOrders(shell)
+  expect(paying!.base).toMatchObject({
     TotalAmount: 4290.5,
     TransactionType: 2,
     ReturnURL: '#flights/Reschedule=2',
     PaymentBiller: '13$SUP0$6E',
-    PaymentDetails: { PaymentStatus: 0, isRedirect: true },
+    PGInfo: { isRedirect: true },
   })
-  // Another ticket is asked about before the result is in.
-  local.write('PGTrackProcessNo', 'other')
-  local.write('RecheduleAirKey', 'other')
-
-  const back = await open(returned(1))
-  expect(back.confirmation.order.state).toBe('unanswered')
-  expect(openPayments(local)).toHaveLength(1)
-  expect(local.keys()).toContain('FlightRescheduleObject')
+  expect((await back(returned(1))).confirmation.order.state).toBe('unanswered')
+  expect(openOrders(shell)).toHaveLength(1)
 
   isReachable = true
   // Opened again, it waits for a tap.
@@ -159,12 +155,11 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
   void confirmation.order.confirm()
   await until(() => shell.dialogs.questions[0]!.answer(true))
   await until(() => expect(address.opened).toEqual(['#home']))
-  expect(openPayments(local)).toEqual([])
-  expect(local.keys()).not.toContain('FlightRescheduleObject')
+  expect(openOrders(shell)).toEqual([])
   const confirmations = sent('Confirmation')
   expect(confirmations).toHaveLength(2)
   for (const { body, header } of confirmations) {
-    expect(header).toMatchObject({ ProcessId: paying.Header.ProcessId, RetailerId: 'RTIN00007' })
+    expect(header).toMatchObject({ ProcessId: paying!.base.Header.ProcessId, RetailerId: 'RTIN00007' })
     expect(body).toMatchObject({
       lobjAirTicketRescheudleConfirmationRequest: {
         ProcessNo: 'RS1001',
@@ -179,14 +174,14 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
 })
 
 test.each([
-  ['failed', returned(2, 'FAILED'), 'unpaid'],
-  ['is pending', returned(2, 'PENDING'), 'pending'],
-  ['was left without a result', '#flights/Reschedule=2', 'unknown'],
-  ['was cut off by a restart', '#flights/Reschedule=1', 'unknown'],
-])('a payment that %s is told, and nothing is confirmed', async (_, address, kind) => {
+  ['failed', returned(2, 'FAILED'), undefined, 'unpaid'],
+  ['is pending', returned(2, 'PENDING'), undefined, 'pending'],
+  ['was left without a result', undefined, undefined, 'unknown'],
+  ['was cut off by a restart', undefined, '#flights/Reschedule=1', 'unknown'],
+])('a payment that %s is told, and nothing is confirmed', async (_, result, address, kind) => {
   const client = await openReschedule()
   await client.pay()
-  let back = await client.open(address)
+  let back = await client.back(result, address)
   if (client.address.opened.length) back = await client.open(client.address.opened[0]!)
   expect(back.confirmation.order).toMatchObject({ state: 'unpaid', payment: { outcome: { kind } } })
   expect(client.sent('Confirmation')).toEqual([])
@@ -196,10 +191,9 @@ test.each([
 })
 
 test('a refusal is told with its reason, and the payment is not asked for again', async () => {
-  const { pay, open, local } = await openReschedule({ AirlinePNR: 'REFUSE' })
+  const { pay, back, local } = await openReschedule({ AirlinePNR: 'REFUSE' })
   await pay()
-  const back = await open(returned(1))
-  expect(back.confirmation.order).toMatchObject({
+  expect((await back(returned(1))).confirmation.order).toMatchObject({
     state: 'refused',
     answer: { error: { Error_Desc: 'The airline did not accept the change.' } },
     payment: { outcome: { kind: 'paid' } },
@@ -208,20 +202,20 @@ test('a refusal is told with its reason, and the payment is not asked for again'
 })
 
 test('an old price is not paid: the flights are priced anew', async () => {
-  const { pay, open, phone, address, shell } = await openReschedule()
+  const { pay, back, phone, address, shell } = await openReschedule()
   await pay()
-  const back = await open(returned(2, 'FAILED'))
+  const { confirmation } = await back(returned(2, 'FAILED'))
   const now = Date.now() + 16 * 60_000
   shell.platform.now = () => new Date(now)
-  await back.confirmation.order.RetryPayment()
+  await confirmation.order.RetryPayment()
   expect(phone.windows).toHaveLength(1)
   expect(address.opened).toEqual(['#flights/Reschedule=1'])
 })
 
 test('the wallet pays after a payment without a known end only when the traveller is sure', async () => {
-  const { pay, open, choose, sent, shell } = await openReschedule()
+  const { pay, back, open, choose, sent, shell } = await openReschedule()
   await pay()
-  await open('#flights/Reschedule=2')
+  await back()
   const review = await choose(await open('#flights/Reschedule=1'))
   review.payment.ChangePrepaid()
   const decided = review.InsertRescheduleTrack()
@@ -267,36 +261,6 @@ test('a ticket that cannot be changed online goes to the agency’s staff', asyn
     PaymentMode: 1,
   })
   expect(sent('Confirmation')).toEqual([])
-})
-
-test('a payment known by its own record alone is confirmed, too', async () => {
-  const { open, local, sent } = await openReschedule(
-    {},
-    { 'FlightHistory/AirTicketRescheduleConfirmation': () => refused('Too late') },
-  )
-  writeRecord(local, 'FlightRescheduleObject', {
-    Header: { ProcessId: 'P1', RetailerId: 'R1', SubRetailerId: 'S1' },
-    ModuleID: 1,
-    TransactionType: 2,
-    BookRefNo: 'BV7731',
-    TotalAmount: 1250,
-    Gateway_Charges: 25,
-    PGInfo: { isRedirect: false },
-    PaymentDetails: { PaymentStatus: 0, isRedirect: false },
-  })
-  local.write('PGTrackProcessNo', 'RS7')
-  local.write('RecheduleAirKey', 'K7')
-  await open(returned(1))
-  expect(sent('Confirmation')[0]!.body).toMatchObject({
-    lobjAirTicketRescheudleConfirmationRequest: {
-      ProcessNo: 'RS7',
-      AirTicketReschedulePenaltyResponse_Key: 'K7',
-    },
-    Amount: 1275,
-    PaymentGatewayFee: 25,
-    Payment_Data: '{"ReturnURL":"","Status":1,"StatusDesc":"","PayUResponse":{"id":7}}',
-  })
-  expect((await open('#flights/Reschedule=2')).confirmation.order.payment).toBeNull()
 })
 
 test.each([

@@ -115,7 +115,7 @@ test.each([
   expect(balance()).toBeCloseTo(before - 4290.5)
   const { Segments } = agency.world.bookings.find('DEMO28', 'flight')!.booked.flights[0]!
   expect(Segments[0]!.Departure_DateTime).toMatch(`02/${day.slice(0, 2)}/2027`)
-  expect(unansweredChanges(client.local)).toEqual([])
+  expect(unansweredChanges(client.shell)).toEqual([])
 })
 
 const part = (RescheduleDate: string, Selected = true) =>

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
-import type { PaymentResult } from '@/payment/payment_outcome'
-import { encodeRecord } from '@/payment/base64_record'
-import { openPayments } from '@/payment/running_payment'
+import { ordersOf } from '@/payment/orders'
 import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'
+import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
 import { VACANT } from '../../services/seat_map'
@@ -11,11 +10,9 @@ import { VACANT } from '../../services/seat_map'
 /** The list of bookings, restarted at every address, with a round trip for three whose directions share a PNR. */
 function openClient(signedIn = traveller, actions?: AgencyOptions['actions']) {
   const client = testClient({ signedIn, actions })
-  const { shell, address, phone, agency, local } = client
-  const open = async (path = 'History') => {
-    phone.windows.at(-1)?.close()
-    await until(() => expect(shell.root.paying).toBe(''))
-    address.open(`#${path}`)
+  const { shell, address, phone, agency } = client
+  const open = async () => {
+    address.open('#History')
     const screen = new TravelController(shell)
     await screen.start()
     return screen
@@ -39,15 +36,14 @@ function openClient(signedIn = traveller, actions?: AgencyOptions['actions']) {
     )
     void services.MakePayment()
     await until(() => expect(phone.windows).toHaveLength(1))
-    return openPayments(local)[0]!.base
+    return ordersOf(shell)[0]!.base
   }
   const back = async (base: Awaited<ReturnType<typeof pay>>, Status?: number) => {
     const payment = { id: 'order_1', amount: Number(base.TotalAmount), charge: 0, mode: 'HARBOUR' }
     if (Status === 1) agency.world.pay(base.BookRefNo, payment)
-    const result: Partial<PaymentResult> = { Status, StatusDesc: '', PayUResponse: { bank: 'ok' } }
-    const screen = await open(
-      Status ? `History?PAYMENTDATA=${encodeRecord(JSON.stringify(result))}` : 'History',
-    )
+    const StatusDesc = Status === 1 ? '' : 'FAILED'
+    await endPayment(client, Status ? { Status, StatusDesc, PayUResponse: { bank: 'ok' } } : undefined)
+    const screen = await open()
     await until(() => expect(screen.services.confirmation.order.state).not.toBe('confirming'))
     return screen.services.confirmation.order
   }
@@ -126,13 +122,12 @@ test.each<[what: string, meal: number, Status: number | undefined, state: string
   ['a payment that failed', 0, 2, 'unpaid', 0],
   ['a payment without a result', 0, undefined, 'unpaid', 1],
 ])('%s', async (_, meal, Status, state, asked) => {
-  const { pay, back, open, sent, local } = openClient()
+  const { pay, back, open, sent } = openClient()
   const order = await back(await pay(meal), Status)
   await until(() => expect([order.state, sent('FlightHistory/AddPostSSR').length]).toEqual([state, asked]))
   // However often the list is opened, nothing is sent or told again.
   const { confirmation } = (await open()).services
   expect([confirmation.order.state, sent('FlightHistory/AddPostSSR').length]).toEqual([null, asked])
-  expect(local.read('FlightPostSSRObject')).toBeNull()
 })
 
 test('a lost confirmation is found again, asked for only by a tap, and never paid twice', async () => {

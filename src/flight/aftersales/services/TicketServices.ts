@@ -1,9 +1,10 @@
+import { handOver } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
-import { createPaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
-import { InitiatePayment } from '@/payment/payment_road'
+import { isNotBought } from '@/payment/payment_road'
 import { hundredths } from '@/shell/money'
+import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { ProcessSSRDetails, type Service } from '../../services/read_services'
@@ -13,13 +14,7 @@ import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
 import { currencyOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import { readWaitingCheckIn, type WebCheckInRequest } from '../check_in/check_in_request'
-import {
-  countServices,
-  createPurchase,
-  writePurchase,
-  type ServicesOrder,
-  type ServicesPurchase,
-} from './services_purchase'
+import { countServices, type ServicesPurchase } from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
 import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
 
@@ -158,22 +153,21 @@ export class TicketServices extends Controller {
       return void shell.dialogs.tell(
         choice.AddOn_Fees ? 'Payment Mode Selection Required' : 'Payment Mode selection Required',
       )
-    if (this.confirmation.isOpen) {
+    const { Booking_RefNo } = this.record!
+    if (this.confirmation.isUnconfirmed(Booking_RefNo)) {
       void shell.dialogs.tell(
         'You have paid for services that are not confirmed yet. Please have them confirmed first.',
       )
       return this.confirmation.ConfirmPostSSR()
     }
     this.busy = true
-    const { Booking_RefNo } = this.record!
-    const isFromWallet = !payment.PG_Mode && choice.AddOn_Fees > 0
-    const isReady =
-      (await payment.settle()) && (!isFromWallet || (await this.confirmation.isSureNotPaid(Booking_RefNo)))
-    if (isReady) await this.PostSSRTrack()
+    const purchase = purchaseOf(Booking_RefNo, choice)
+    if ((await payment.settle()) && (await isNotBought(shell, { flow: 'services', purchase })))
+      await this.PostSSRTrack(purchase)
     this.busy = false
   }
 
-  private async PostSSRTrack() {
+  private async PostSSRTrack(purchase: string) {
     const { shell, payment, ProcessID: processId, total } = this
     const { AddOn_Fees } = this.choice
     const { Airline_PNR, Booking_RefNo, BookingSSRDetails } = this.order
@@ -189,36 +183,33 @@ export class TicketServices extends Controller {
     )
     if (answer.kind === 'supplier') shell.tellProviderError(answer)
     else if (answer.kind !== 'success') shell.tellAnswer(answer)
-    else if (payment.PG_Mode && AddOn_Fees > 0) await this.payAtGateway()
-    else await this.confirmUnpaid(answer.data?.Filler2 ?? '')
+    else await this.pay(purchase, answer.data?.Filler2 ?? '')
   }
 
-  private async payAtGateway() {
-    const { shell, record, pnr, confirmation } = this
+  private async pay(purchase: string, checkSum: string) {
+    const { shell, record, pnr, confirmation, payment } = this
+    const { AddOn_Fees } = this.choice
     const [payer] = pnr!.PAXTicketDetails
-    const base = await createPaymentBase(shell, 'services', this.payment, {
-      Header: { ...shell.GetHeader(this.ProcessID), ...retailerOf(record!) },
+    // Each purchase is an order of its own, however many are made on one screen.
+    const processId = newId()
+    const outcome = await handOver(shell, 'services', payment, {
+      title: record!.Booking_RefNo,
+      purchase,
+      details: { ...this.order, CheckSum: payment.PG_Mode && AddOn_Fees > 0 ? undefined : checkSum },
+      Header: { ...shell.GetHeader(processId), ...retailerOf(record!) },
       CustomerMobile: shell.root.UserInfo?.CustomerMobile ?? '',
       CustomerName: [payer?.Title, payer?.First_Name, payer?.Last_Name].filter(Boolean).join(' '),
       CustomerEmail: record!.CustomerDetail.Customer_Email,
       BookRefNo: record!.Booking_RefNo,
-      TotalAmount: this.choice.AddOn_Fees,
+      TotalAmount: AddOn_Fees,
       SSRFlag: '1',
       CurrencyCode: this.currency,
     })
-    writePurchase(shell.platform.local, createPurchase(this.order, base))
-    const outcome = await InitiatePayment(shell, base)
     // After a failure the modes are still there to choose from.
     if (outcome && outcome.kind !== 'unpaid') await confirmation.ConfirmPostSSR()
   }
 
-  private confirmUnpaid(CheckSum: string) {
-    const { PG_Mode, Gateway_Charges } = this.payment
-    const payment = { PGInfo: PG_Mode ?? undefined, TotalAmount: this.choice.AddOn_Fees, Gateway_Charges }
-    return this.confirmation.ConfirmAddPostSSR(createPurchase(this.order, payment, CheckSum))
-  }
-
-  private get order(): ServicesOrder {
+  private get order(): ServicesPurchase {
     return {
       Airline_PNR: this.pnr!.Airline_PNR,
       Booking_RefNo: this.record!.Booking_RefNo,
@@ -265,3 +256,15 @@ const retailerOf = ({ RetailerDetail }: FlightTicketRecord) => ({
   RetailerId: RetailerDetail.Retailer_Id,
   SubRetailerId: RetailerDetail.Sub_Retailer_Id,
 })
+
+/** What is bought, by traveller and flight: its keys change with every offer. */
+const purchaseOf = (Booking_RefNo: string, { SelectedSSR, seats }: ServiceChoice) =>
+  [
+    Booking_RefNo,
+    ...SelectedSSR.map(({ Pax_Id, SSR_TypeDesc, Flight_Index, Segment_Id }) =>
+      [Pax_Id, SSR_TypeDesc, Flight_Index, Segment_Id].join(' '),
+    ),
+    ...seats.SelectedSeats.map(({ PassengerID, SeatNumber, FlightId, SegmentId }) =>
+      [PassengerID, SeatNumber, FlightId, SegmentId].join(' '),
+    ),
+  ].join()

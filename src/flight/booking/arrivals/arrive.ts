@@ -1,9 +1,8 @@
 import { flowStep } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { paymentFlows } from '@/payment/payment_flows'
-import { isPaymentOpen } from '@/payment/running_payment'
-import type { KeyStore } from '@/platform/storage'
-import { readFlightBooking, type FlightBooking } from '../../flight_booking'
+import { isBegun, readOrder } from '@/payment/orders'
+import { readFlightBooking } from '../../flight_booking'
 import { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
 import { arrivalOf } from './arrival'
@@ -22,18 +21,13 @@ export async function arrive(shell: Shell, ProcessID: string): Promise<OpenBooki
     return null
   }
   const booking = new OpenBooking(shell, record)
-  const isPaying = isHandedOver(local, record)
+  // From the payment on the confirmation tells how it stands.
+  const order = readOrder(local, ProcessID)
+  const isPaying = order !== null && (isBegun(order) || order.endedAt !== undefined)
   if (!isPaying) booking.dropLapsedOrder()
   // Flights that are reserved and not paid are paid from here, whatever has been opened since.
   const step = isPaying ? 'paying' : booking.Booking_RefNo ? 'choosing' : flowStep(local)
   if (step === 'choosing') return booking
   shell.LoadPage(step === 'paying' ? paymentFlows.flight.returns(ProcessID) : 'home')
   return null
-}
-
-/** Whether a booking is being paid or has been paid: from then on its confirmation tells how it stands. */
-function isHandedOver(local: KeyStore, { ProcessID, BookingDetails, PaymentDetails }: FlightBooking) {
-  if (!BookingDetails) return false
-  const isFromWallet = PaymentDetails?.PaymentMode === 'PrePaid_Money'
-  return BookingDetails.Status > 0 || isFromWallet || isPaymentOpen(local, ProcessID)
 }

@@ -1,5 +1,7 @@
 import { CheckLogin } from '@/account/account_dialogs'
+import { isBegun, readOpenOrder } from '@/payment/orders'
 import { noGateway } from '@/payment/payment_modes'
+import { isNotBought } from '@/payment/payment_road'
 import { writeRecord } from '@/platform/storage'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { errorOf, type Outcome } from '@/shell/server_client'
@@ -10,6 +12,7 @@ import { askGstDetails } from '../gst_question'
 import type { OpenBooking } from '../OpenBooking'
 import { wayBack } from '../way_back'
 import { blockingRequest, travellersOf } from './booking_request'
+import { keepFlights, purchaseOf } from './hand_over'
 import { closeOrder, openOrder } from './unanswered_orders'
 
 /** Milliseconds. Airlines take their time, but nobody waits for ever. */
@@ -28,7 +31,7 @@ export type Blocked =
  * goes on with the step that is missing. With `hold` the flights are only held.
  */
 export async function blockFlights(booking: OpenBooking, hold: boolean): Promise<Blocked> {
-  if (!(await isSureNotBooked(booking))) return 'again'
+  if (!(await isStillWanted(booking))) return 'again'
   let blocked = booking.Booking_RefNo ? 'ready' : await orderFlights(booking, hold)
   if (blocked === 'ready') blocked = await BlockTicket(booking)
   if (blocked === 'ready') await InsuranceTempBooking(booking)
@@ -38,6 +41,19 @@ export async function blockFlights(booking: OpenBooking, hold: boolean): Promise
 function ask<T>({ shell, ProcessID: processId }: OpenBooking, action: string, request: object) {
   const options = { processId, within: ANSWERED_WITHIN }
   return shell.hold(() => shell.server.post<T>(action, request, options))
+}
+
+/** Another tab, or an earlier search, may have gone further with the same flights: then that is shown. */
+async function isStillWanted(booking: OpenBooking): Promise<boolean> {
+  const { shell, ProcessID: processId, Booking_RefNo } = booking
+  const order = readOpenOrder(shell.platform.local, processId)
+  if (order && (isBegun(order) || order.base.BookRefNo !== Booking_RefNo)) {
+    shell.LoadPage(`FlightBooking/refno=${processId}`)
+    return false
+  }
+  if (order) return true
+  const purchase = purchaseOf(booking)
+  return (await isNotBought(shell, { flow: 'flight', purchase, processId })) && isSureNotBooked(booking)
 }
 
 /** Asked before flights are ordered again whose earlier order was never answered. */
@@ -73,6 +89,7 @@ async function orderFlights(booking: OpenBooking, hold: boolean): Promise<Blocke
     return tellRefused(booking, answer)
   }
   booking.keepReference(String(answer.data))
+  await keepFlights(booking)
   tellServices(booking, request)
   return 'ready'
 }

@@ -1,46 +1,65 @@
-import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import { handOver, keepOrder, type Ordered } from '@/checkout/hand_over'
+import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails } from '@/payment/payment_details'
-import { paymentFlows } from '@/payment/payment_flows'
-import { InitiatePayment } from '@/payment/payment_road'
-import { markChoosing, markPaying } from '@/shell/page_flow'
+import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { currencyOf } from '../../currency'
 import { readInsuranceRef } from '../booking_reference'
 import { paymentRule } from '../deals/deal_rules'
 import type { OpenBooking } from '../OpenBooking'
+import { travellersOf } from './booking_request'
+import { flightsOf } from './unanswered_orders'
+
+/** What is bought: these flights on that day for these travellers. */
+export const purchaseOf = (booking: OpenBooking) =>
+  [flightsOf(booking.record), ...travellersOf(booking).map(({ name }) => name.toUpperCase())].join()
+
+/** The flights are reserved: from now on they are an order, whatever becomes of this screen. */
+export const keepFlights = (booking: OpenBooking) =>
+  keepOrder(booking.shell, 'flight', booking.payment, orderedFlights(booking))
 
 /** Hands a blocked booking to its payment, with what the confirmation has to know of it. */
 export async function CallPayment(booking: OpenBooking) {
-  const { shell, payment, extras, PGDiscount, Booking_RefNo, ProcessID } = booking
-  const { local } = shell.platform
+  const { shell, payment } = booking
   if (!(await payment.settle())) return
-  const { BlockFlag, CustomerInfo, deal, travellers } = booking.order!
-  const { ActualInsurancePremium, VASAmount, AddOn_Fees } = extras
-  const { TotalAmount } = booking.amounts
-  // The wallet pays without it.
-  let base: PaymentBase | undefined
-  if (payment.PG_Mode)
-    base = await createPaymentBase(shell, 'flight', payment, {
-      Header: shell.GetHeader(ProcessID),
-      CustomerMobile: CustomerInfo.MobileNo,
-      CustomerName: travellers[0]!.name,
-      CustomerEmail: CustomerInfo.EmailID,
-      BookRefNo: Booking_RefNo,
-      TotalAmount,
-      SSRFlag: '0',
-      ActualInsurancePremium,
-      VASAmount,
-      TravelType: booking.record.Travel_Type,
-    })
-  const { PaymentBiller } = payment
-  const paid = base ?? { TotalAmount, PaymentBiller, ActualInsurancePremium, VASAmount }
-  const isKept = booking.keep({
+  await handOver(shell, 'flight', payment, orderedFlights(booking), (base) =>
+    booking.keep(paidRecord(booking, base)),
+  )
+}
+
+function orderedFlights(booking: OpenBooking): Ordered {
+  const { shell, record, extras, Booking_RefNo, ProcessID } = booking
+  const { orderedAt, CustomerInfo, travellers } = booking.order!
+  const { OriginCode, DestinationCode, OngoingDate } = record
+  return {
+    title: `${OriginCode} - ${DestinationCode}, ${FormatDate(OngoingDate, SCREEN_DATE, 'DD MMM YYYY')}`,
+    purchase: purchaseOf(booking),
+    orderedAt,
+    Header: shell.GetHeader(ProcessID),
+    CustomerMobile: CustomerInfo.MobileNo,
+    CustomerName: travellers[0]!.name,
+    CustomerEmail: CustomerInfo.EmailID,
+    BookRefNo: Booking_RefNo,
+    TotalAmount: booking.amounts.TotalAmount,
+    CurrencyCode: currencyOf(shell, record),
+    SSRFlag: '0',
+    ActualInsurancePremium: extras.ActualInsurancePremium,
+    VASAmount: extras.VASAmount,
+    TravelType: record.Travel_Type,
+  }
+}
+
+function paidRecord(booking: OpenBooking, base: PaymentBase) {
+  const { shell, extras, PGDiscount, Booking_RefNo, ProcessID, record } = booking
+  const { BlockFlag, CustomerInfo, deal } = booking.order!
+  return {
     BookingDetails: {
       Booking_RefNo,
-      InsBooking_RefNo: readInsuranceRef(local, ProcessID) || undefined,
-      Status: 0,
+      InsBooking_RefNo: readInsuranceRef(shell.platform.local, ProcessID) || undefined,
+      Status: 0 as const,
       BlockFlag,
-      TicketData: [],
+      TicketData: [] as [],
     },
-    PaymentDetails: { ...createPaymentDetails(paid, AddOn_Fees), PaymentBase: base },
+    PaymentDetails: createPaymentDetails(base, extras.AddOn_Fees),
     DealDetails: deal?.value
       ? {
           DealCode: deal.DealCode,
@@ -52,15 +71,6 @@ export async function CallPayment(booking: OpenBooking) {
     Issuer: paymentRule(deal)?.Banks ?? '',
     PGDiscount,
     CustomerInfo,
-    CurrencySymbol: shell.root.CurrencySymbol,
-  })
-  if (!isKept) return
-  markPaying(local)
-  if (!base) {
-    shell.root.ShowPreLoader = true
-    return shell.LoadPage(paymentFlows.flight.returns(ProcessID))
+    CurrencySymbol: record.CurrencySymbol ?? shell.root.CurrencySymbol,
   }
-  const outcome = await InitiatePayment(shell, base)
-  // Nothing was paid: the booking screen is still the one to go on from.
-  if (outcome?.kind === 'unpaid') markChoosing(local)
 }

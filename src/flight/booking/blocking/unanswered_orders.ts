@@ -11,7 +11,7 @@ type UnansweredOrders = Record<string, number>
 const KEY = 'UnansweredFlightOrders'
 
 /** "6E2031 02/15/2027": the time of departure may change between two searches. */
-const flightsOf = (booking: FlightBooking) =>
+export const flightsOf = (booking: FlightBooking) =>
   chosenTrips(booking)
     .flatMap(({ Segments }) => Segments)
     .map(({ Airline_Code, Flight_Number, Departure_DateTime }) =>

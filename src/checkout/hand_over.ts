@@ -1,0 +1,56 @@
+import type { Shell } from '@/shell/shell'
+import { ownerOf, writeOrder, type Order } from '@/payment/orders'
+import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
+import type { PaymentChoice } from '@/payment/payment_choice'
+import type { FlowName } from '@/payment/payment_flows'
+import type { PaymentOutcome } from '@/payment/payment_outcome'
+import { InitiatePayment } from '@/payment/payment_road'
+
+/** What has been ordered: what it comes to, for whom, and what confirming it needs. */
+export type Ordered<Details = unknown> = Parameters<typeof createPaymentBase>[3] &
+  Pick<Order<Details>, 'title' | 'purchase' | 'details'> & {
+    /** When the agency was asked, if that was not just now. */
+    orderedAt?: number
+  }
+
+/**
+ * Keeps an order as soon as the agency has its reference, so that everything later reads it there. False, after saying
+ * so, when the phone has no room for it.
+ */
+export async function keepOrder(
+  shell: Shell,
+  flow: FlowName,
+  choice: PaymentChoice | null,
+  ordered: Ordered,
+): Promise<Order | null> {
+  const { title, purchase, details, orderedAt = shell.platform.now().getTime(), ...facts } = ordered
+  const order: Order = {
+    base: await createPaymentBase(shell, flow, choice, facts),
+    title,
+    purchase,
+    details,
+    owner: ownerOf(shell.root.UserInfo),
+    orderedAt,
+    lapsesAt: orderedAt + shell.Config.MaximumTime * 60_000,
+  }
+  if (writeOrder(shell.platform.local, order)) return order
+  void shell.dialogs.tellNoRoom('payment')
+  return null
+}
+
+/**
+ * Has an order paid, by a gateway or from the wallet alike; without a choice nothing is due. `keep` writes what the
+ * product's own result screen needs. Gives how the payment stands when nothing has opened.
+ */
+export async function handOver(
+  shell: Shell,
+  flow: FlowName,
+  choice: PaymentChoice | null,
+  ordered: Ordered,
+  keep: (base: PaymentBase) => boolean | Promise<boolean> = () => true,
+): Promise<PaymentOutcome | null> {
+  if (choice && !(await choice.settle())) return { kind: 'unpaid', text: '' }
+  const order = await keepOrder(shell, flow, choice, ordered)
+  if (!order || !(await keep(order.base))) return { kind: 'unpaid', text: '' }
+  return InitiatePayment(shell, order.base)
+}

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { payBase } from '../../standin/payment/payment_fixture'
+import { agent, testClient, traveller } from '../../standin/test_client'
+import {
+  clearOrders,
+  endOrder,
+  findOrder,
+  idOf,
+  isOpen,
+  markTab,
+  noteOrder,
+  ordersOf,
+  readOrder,
+  unfinishedOrders,
+  type Order,
+} from './orders'
+
+const MINUTE = 60_000
+const DAY = 1440 * MINUTE
+
+test.each<[string, Partial<Order>, minutes: number, boolean]>([
+  ['reserved', {}, 14, true],
+  ['reserved, and given up by the agency', {}, 16, false],
+  ['being paid', { startedAt: 1 }, 16, true],
+  ['not paid', { startedAt: 1, outcome: { kind: 'unpaid', text: '' } }, 14, true],
+  ['not paid, and given up', { startedAt: 1, outcome: { kind: 'unpaid', text: '' } }, 16, false],
+  ['at the bank', { startedAt: 1, outcome: { kind: 'pending', text: '' } }, 50 * 1440, true],
+  ['at the bank for ever', { startedAt: 1, outcome: { kind: 'pending', text: '' } }, 61 * 1440, false],
+  ['told', { startedAt: 1, outcome: { kind: 'paid', data: '', text: '' }, endedAt: 1 }, 1, false],
+])('an order that is %s', async (_, change, minutes, open) => {
+  const { shell, local } = testClient()
+  await payBase(shell, 'flight')
+  noteOrder(local, 'flow1', change)
+  const order = readOrder(local, 'flow1')!
+  expect(isOpen(order, order.orderedAt + minutes * MINUTE)).toBe(open)
+})
+
+test('what is done can be looked at for a day, without the gateway’s answer and what confirming needed', async () => {
+  const { shell, local } = testClient()
+  await payBase(shell, 'flight')
+  const outcome = { kind: 'paid', data: 'captured', text: '' } as const
+  noteOrder(local, 'flow1', { details: { passport: 'P1' }, outcome, answer: 'tickets' })
+  const now = Date.now()
+  endOrder(local, 'flow1', now)
+  expect(readOrder(local, 'flow1')).toMatchObject({ outcome: { kind: 'paid', data: '' }, answer: 'tickets' })
+  expect(local.read('Order_flow1')).not.toMatch(/captured|P1/)
+  clearOrders(local, now + DAY - 1)
+  expect(readOrder(local, 'flow1')).not.toBeNull()
+  clearOrders(local, now + DAY + 1)
+  expect(readOrder(local, 'flow1')).toBeNull()
+})
+
+test('whoever logs in next neither sees nor finishes an order; a guest’s is everybody’s', async () => {
+  const { shell, local } = testClient({ signedIn: traveller })
+  await payBase(shell, 'services')
+  noteOrder(local, 'flow1', { startedAt: 1, outcome: { kind: 'paid', data: '', text: '' } })
+  const found = () => [ordersOf(shell), unfinishedOrders(shell, 'services')].map(({ length }) => length)
+  expect(found()).toEqual([1, 1])
+  shell.root.UserInfo = agent.user
+  expect(found()).toEqual([0, 0])
+  expect(findOrder(shell, 'services', 'flow1')).toBeNull()
+  // Back from the bank after the session has ended.
+  shell.root.UserInfo = null
+  expect(found()).toEqual([0, 0])
+  expect(findOrder(shell, 'services', 'flow1')).not.toBeNull()
+  noteOrder(local, 'flow1', { owner: '' })
+  shell.root.UserInfo = agent.user
+  expect(found()).toEqual([1, 1])
+})
+
+test('each tab goes on with its own order, and leaves alone what another one is paying', async () => {
+  const { shell, local } = testClient()
+  const now = Date.now()
+  for (const [index, id] of ['one', 'two'].entries()) {
+    await payBase(shell, 'services', {}, { Header: shell.GetHeader(id), BookRefNo: id })
+    noteOrder(local, id, { startedAt: now + index })
+  }
+  markTab(shell, 'one')
+  expect(idOf(findOrder(shell, 'services')!)).toBe('one')
+  expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['one'])
+  expect(idOf(findOrder(shell, 'services', 'TWO')!)).toBe('two')
+  // That tab was closed.
+  noteOrder(local, 'two', { startedAt: now - 8 * MINUTE })
+  expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['one', 'two'])
+})

@@ -1,0 +1,208 @@
+import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import type { Shell } from '@/shell/shell'
+import type { UserRecord } from '@/shell/user_record'
+import type { PaymentBase } from './payment_base'
+import { flowOf, paymentFlows, type FlowName } from './payment_flows'
+import type { PaymentOutcome } from './payment_outcome'
+
+/**
+ * What has been blocked or filed and is to be paid, from the agency's answer until its outcome is known and told. It is
+ * kept in storage, and everything reads it there: paying, another attempt, confirming, home, another tab. Whatever
+ * breaks off in between, nothing is paid twice and nothing that was paid is forgotten.
+ */
+export interface Order<Details = unknown> {
+  /** Reference, amounts with their currency, contact, and the mode that pays. */
+  base: PaymentBase
+  /** Which one of its kind, for people: "DEL - BOM, 15 Feb 2027". */
+  title: string
+  /** What is bought, by which it is known again: the reference is a new one at every blocking. */
+  purchase: string
+  /** Who was signed in; empty for a guest, whose orders are everybody's on this phone. */
+  owner: string
+  /** What confirming it needs. */
+  details?: Details
+  /** Milliseconds since 1970, as all its times. */
+  orderedAt: number
+  /** The agency gives it up if nobody has paid by then. */
+  lapsesAt: number
+  /** The payment has begun. */
+  startedAt?: number
+  /** The payment is made outside the client, and the address brings its result. */
+  leaves?: boolean
+  /** What the card checkout gave for the money, until the agency's server has checked it. */
+  proof?: CardProof
+  /** How the payment stands. Absent until something is known. */
+  outcome?: PaymentOutcome
+  /** The user has been told how the payment ended. */
+  seen?: boolean
+  /** The agency was asked to confirm the order, and may have done so. */
+  asked?: boolean
+  /** What came of that. */
+  answer?: unknown
+  /** Nothing is left to do since then. */
+  endedAt?: number
+}
+
+/** As the agency's server wants to check it. */
+export interface CardProof {
+  Order_ID: string
+  Payment_ID: string
+  Signature_ID: string
+  TravelType?: string
+  PaymentTypeCode?: string
+}
+
+const PREFIX = 'Order_'
+const DAY = 86_400_000
+/** Longer than a bank needs to settle what was left open. */
+const OPEN_FOR = 60 * DAY
+/** What is done can be looked at again, and is not bought again without a question. */
+const KEPT_FOR = DAY
+
+export const idOf = ({ base }: Pick<Order, 'base'>) => base.Header.ProcessId
+
+export const readOrder = <Details>(store: KeyStore, processId: string) =>
+  readRecord<Order<Details>>(store, PREFIX + processId)
+
+export const writeOrder = (store: KeyStore, order: Order) => writeRecord(store, PREFIX + idOf(order), order)
+
+/** Notes something about an order on record; false when there is none, or no room. */
+export function noteOrder(store: KeyStore, processId: string, change: Partial<Order>): boolean {
+  const order = readOrder(store, processId)
+  return order !== null && writeOrder(store, { ...order, ...change })
+}
+
+export const forgetOrder = (store: KeyStore, processId: string) => store.remove(PREFIX + processId)
+
+/** Nothing is left to do for it. The gateway's answer and what confirming needed are nobody's business any more. */
+export function endOrder(store: KeyStore, processId: string, now = Date.now()) {
+  const { outcome } = readOrder(store, processId) ?? {}
+  const settled = outcome && 'data' in outcome ? { ...outcome, data: '' } : outcome
+  noteOrder(store, processId, { endedAt: now, outcome: settled, proof: undefined, details: undefined })
+}
+
+/** The money may be on its way or has arrived: from then on the result screen tells how it stands. */
+export const isBegun = ({ startedAt, outcome }: Order) => Boolean(startedAt) && outcome?.kind !== 'unpaid'
+
+/** By which bank and agency know the money, once it is given at a checkout. */
+export const paymentIdOf = ({ proof, outcome }: Order) =>
+  proof?.Payment_ID ?? (outcome && 'paymentId' in outcome ? outcome.paymentId : undefined)
+
+/** The money has arrived, checked or not: it is never asked for again. */
+export const isReceived = (order: Order) => order.outcome?.kind === 'paid' || Boolean(paymentIdOf(order))
+
+export const isLapsed = (order: Order, now: number) => !isBegun(order) && now >= order.lapsesAt
+
+/** Something is left to do for it: to pay, to learn how that ended, or to have it confirmed. */
+export const isOpen = (order: Order, now = Date.now()) =>
+  !order.endedAt && !isLapsed(order, now) && !isLeft(order) && now - order.orderedAt < OPEN_FOR
+
+/** It was not paid, the user knows, and nothing is reserved that waits for another attempt. */
+const isLeft = (order: Order) => !isBegun(order) && order.seen === true && !flowOf(order.base)?.reserves
+
+/** The order of a flow, while something is left to do for it. */
+export function readOpenOrder(store: KeyStore, processId: string, now = Date.now()): Order | null {
+  const order = readOrder(store, processId)
+  return order && isOpen(order, now) ? order : null
+}
+
+/** Whether the records of this flow are still needed for its order. */
+export function isOrderKept(store: KeyStore, processId: string, now = Date.now()): boolean {
+  const order = readOrder(store, processId)
+  return order !== null && !isForgotten(order, now)
+}
+
+const isForgotten = (order: Order, now: number) =>
+  order.endedAt ? now - order.endedAt > KEPT_FOR : !isOpen(order, now)
+
+/** Forgets the orders that nobody comes back to. */
+export function clearOrders(store: KeyStore, now: number) {
+  for (const order of allOrders(store)) if (isForgotten(order, now)) forgetOrder(store, idOf(order))
+}
+
+/** Who is signed in, as orders note it. */
+export const ownerOf = (user: UserRecord | null) =>
+  user
+    ? [user.RetailerId, user.SubRetailerId, user.OperatorId, user.CustomerMobile]
+        .map((id) => id ?? '')
+        .join('|')
+    : ''
+
+/** The orders of whoever uses the client now, newest first. */
+export const ordersOf = ({ platform, root }: Shell) =>
+  allOrders(platform.local).filter(({ owner }) => !owner || owner === ownerOf(root.UserInfo))
+
+/** Theirs that have something left to do. */
+export const openOrders = (shell: Shell) =>
+  ordersOf(shell).filter((order) => isOpen(order, shell.platform.now().getTime()))
+
+/**
+ * A flow's order, by its process id or booking reference where one is given. Else that of this tab counts, then one that
+ * has something left to do, then the newest.
+ */
+export function findOrder(shell: Shell, flow: FlowName, of?: string): Order | null {
+  const isFlow = ({ base }: Order) => flowOf(base) === paymentFlows[flow]
+  if (of) {
+    const isWanted = (order: Order) => idOf(order) === of || isSameReference(order.base.BookRefNo, of)
+    // Whoever comes back from the bank without a login has only the address.
+    const orders = shell.root.UserInfo ? ordersOf(shell) : allOrders(shell.platform.local)
+    return orders.filter(isFlow).find(isWanted) ?? null
+  }
+  const orders = ordersOf(shell).filter(isFlow)
+  return (
+    orders.find((order) => isOfTab(shell, order)) ?? unfinishedOrders(shell, flow)[0] ?? orders[0] ?? null
+  )
+}
+
+/**
+ * A flow's orders whose payment has begun and has something left to tell or to do, this tab's first. What another tab is
+ * just paying is left alone.
+ */
+export function unfinishedOrders(shell: Shell, flow: FlowName): Order[] {
+  const now = shell.platform.now().getTime()
+  const windowOpen = shell.Config.PgTimeout * 60_000
+  const isPaidElsewhere = (order: Order) =>
+    !order.outcome && !isOfTab(shell, order) && now - order.startedAt! < windowOpen
+  return ordersOf(shell)
+    .filter((order) => flowOf(order.base) === paymentFlows[flow] && order.startedAt && isOpen(order, now))
+    .filter((order) => (isReceived(order) || !order.seen) && !isPaidElsewhere(order))
+    .sort((one, other) => Number(isOfTab(shell, other)) - Number(isOfTab(shell, one)))
+}
+
+/** The order that this tab has begun to pay: some result screens learn nothing of it from their address. */
+const TAB_KEY = 'OrderOfTab'
+const isOfTab = ({ platform }: Shell, order: Order) => idOf(order) === platform.run.read(TAB_KEY)
+export const markTab = ({ platform }: Shell, processId: string) => platform.run.write(TAB_KEY, processId)
+
+/** The same purchase, ordered before in another flow: begun, or done a short while ago. */
+export const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>
+  ordersOf(shell).find(
+    (order) =>
+      idOf(order) !== processId &&
+      flowOf(order.base) === paymentFlows[flow] &&
+      order.purchase === purchase &&
+      isBegun(order) &&
+      !isForgotten(order, shell.platform.now().getTime()),
+  ) ?? null
+
+export interface Purchase {
+  flow: FlowName
+  purchase: string
+  /** Of the flow that asks, where it may have an order of its own already. */
+  processId?: string
+}
+
+function allOrders(store: KeyStore): Order[] {
+  return store
+    .keys()
+    .filter((key) => key.startsWith(PREFIX))
+    .map((key) => readRecord<Order>(store, key))
+    .filter((order) => order !== null)
+    .sort((one, other) => timeOf(other) - timeOf(one))
+}
+
+const timeOf = ({ startedAt, orderedAt }: Order) => startedAt ?? orderedAt
+
+/** People write references in either case. */
+const isSameReference = (one: string, other: string) =>
+  String(one).toUpperCase() === String(other).toUpperCase()
