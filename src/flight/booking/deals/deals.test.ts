@@ -86,6 +86,18 @@ describe('the deal of a booking', () => {
     })
   })
 
+  test('that was not advertised stands in the open field, one tap from being taken off', async () => {
+    const { deals, screen } = await openWithDeals()
+    const [trip] = screen.booking.record.Trips as [ChosenTrip]
+    const DealDetails = [deal('SKYSAVE', 250, { DisplayInSearch: false })]
+    screen.booking.keep({ Trips: [{ ...trip, SelectedFare: { ...trip.SelectedFare, DealDetails } }] })
+    expect([deals.applied, deals.Promoinput]).toEqual([null, 'SKYSAVE'])
+    await deals.ApplyDeal()
+    expect(deals.applied?.value).toBe(250)
+    deals.ClosePromoCode()
+    expect([deals.applied, deals.Promoinput]).toEqual([null, ''])
+  })
+
   test('may ask for one payment mode, until it is given up', async () => {
     const { deals, payment, screen, apply, sent } = await openWithDeals()
     payment.ChangePrepaid()
