@@ -59,7 +59,7 @@ test('the back key closes what lies over the screen, then asks before it ends th
 
 test('a foreign page that opens over the client cannot take its place', async ({ page }) => {
   const trap = '<a href="https://elsewhere.example/" target="_top">You have won</a>'
-  await page.route('https://**', (route) => route.fulfill({ contentType: 'text/html', body: trap }))
+  await page.route(/^https:/, (route) => route.fulfill({ contentType: 'text/html', body: trap }))
   await page.goto('/#/home')
   await page.getByRole('link', { name: 'Facebook' }).click()
   await page.frameLocator('iframe').getByText('You have won').click()
