@@ -34,7 +34,7 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
     const found = answers(leg)
     list.show(found.reduce(addResult, startRun(criteria, leg, found.length, pricing)))
   }
-  let booked: Promise<void> | undefined
+  let booked: Promise<unknown> | undefined
   const list = new ResultListCtrl(shell, 'P1', {
     keep: (...picked) => void choice.keep(...picked),
     book: (...picked) => void (booked = choice.book(...picked)),

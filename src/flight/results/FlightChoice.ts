@@ -63,13 +63,14 @@ export class FlightChoice {
     return undefined
   }
 
-  /** Books the picked flights on the booking screen. */
-  async book(...picked: Parameters<FlightChoice['take']>) {
-    if (!(await this.take(...picked))) return
+  /** Books the picked flights on the booking screen. False when they are not taken, and the page stays. */
+  async book(...picked: Parameters<FlightChoice['take']>): Promise<boolean> {
+    if (!(await this.take(...picked))) return false
     // The page is left: nothing else is taken from it.
     this.taking = true
     this.shell.root.ShowPreLoader = true
     this.shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
+    return true
   }
 
   /**

@@ -1,3 +1,4 @@
+import { forgetUser } from '@/account/logout'
 import { loadAirports } from '@/refdata/airports'
 import { markChoosing } from '@/shell/page_flow'
 import { addressParameter } from '@/shell/address'
@@ -41,6 +42,8 @@ export async function takeLink(
     else shell.reload()
     return null
   }
+  // Travellers whom a partner sends in book as guests, also on an agent's phone.
+  if (kind === 'partner' && shell.isAgent) forgetUser(shell)
   const booking = new OpenBooking(shell, record)
   if (!booking.keep({})) return null
   markChoosing(shell.platform.local)
