@@ -3,6 +3,7 @@ import type { Actions } from '../../../standin/agency'
 import { noAnswer, supplierFailure } from '../../../standin/answers'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights } from './booking_fixture'
+import { fareChange } from './fare_change'
 import { OpenBooking } from './OpenBooking'
 import { readFlightBooking } from '../flight_booking'
 
@@ -13,7 +14,7 @@ const leg = (from: string, to: string, date: string) => ({ from: place(from), to
 async function priced(stated: Partial<SearchCriteria> = {}, actions: Actions = {}) {
   const client = await chosenFlights(stated, { actions })
   const booking = new OpenBooking(client.shell, readFlightBooking(client.local, 'p1')!)
-  const before = booking.fares.TotalTicketCost
+  const before = booking.onShow
   const price = () => booking.RePrice(asker)
   return { ...client, booking, before, price, answer: await price() }
 }
@@ -25,9 +26,12 @@ test.each([
   ['at another time', 'PNQ', { kind: 'same', times: expect.arrayContaining([expect.anything()]) }],
 ])('a flight that is %s', async (_, to, change) => {
   const { answer, booking, before } = await priced({ legs: [leg('DEL', to, '15/02/2027')] })
-  expect(answer).toMatchObject({ kind: 'priced', change })
-  const { was = before, now = before } = (answer.kind === 'priced' && answer.change) || {}
-  expect(now - was).toBeCloseTo(booking.fares.TotalTicketCost - before)
+  expect(answer.kind).toBe('priced')
+  const told = fareChange(before, booking.onShow)
+  if (change) expect(told).toMatchObject(change)
+  else expect(told).toBeNull()
+  const { was = 0, now = 0 } = told ?? {}
+  expect(now - was).toBeCloseTo(booking.fares.TotalTicketCost - before.TotalTicketCost)
 })
 
 test.each<[string, Partial<SearchCriteria>, number]>([
@@ -54,7 +58,7 @@ test.each<[string, Actions[string]]>([
 ])('an answer that is %s leaves the booking as it was', async (_, reprice) => {
   const { answer, booking, before } = await priced({}, { 'FlightBooking/RePrice': reprice })
   expect(answer.kind).toBe('failed')
-  expect(booking).toMatchObject({ pricing: false, fares: { TotalTicketCost: before } })
+  expect(booking).toMatchObject({ pricing: false, fares: { TotalTicketCost: before.TotalTicketCost } })
 })
 
 test('an answer to an earlier question counts for nothing', async () => {

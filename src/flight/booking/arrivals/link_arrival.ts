@@ -45,7 +45,7 @@ export async function takeLink(
   // Travellers whom a partner sends in book as guests, also on an agent's phone.
   if (kind === 'partner' && shell.isAgent) forgetUser(shell)
   const booking = new OpenBooking(shell, record)
-  if (!booking.keep({})) return null
+  if (!booking.keep()) return null
   markChoosing(shell.platform.local)
   shell.platform.address.replace(addressOf(shell.href, ProcessID))
   PreConverationPixel(shell, record, booking.amounts.TotalAmount)

@@ -61,7 +61,7 @@ test('airlines want to know who will sit there', async () => {
 
 test('a seat that is gone after a change of price is told; another fare has seats of its own', async () => {
   let soldOut = false
-  const { choice, services, openSeats, shell, sent } = await family(
+  const { choice, services, openSeats, sent } = await family(
     'BOM',
     {},
     {
@@ -72,19 +72,18 @@ test('a seat that is gone after a change of price is told; another fare has seat
   const { seats } = choice
   const free = seats.cabins[0]!.Seat_Row.flat().filter(({ SSR_Status }) => SSR_Status === VACANT)
   seats.SelectSeat(free[0]!)
-  await services.takePrice(true)
+  expect(await services.takePrice(true)).toEqual([])
   expect(seats.SelectedSeats).toHaveLength(1)
   soldOut = true
-  await services.takePrice(true)
+  const chosen = { text: `Adult 1: ${free[0]!.SSR_TypeName}`, amount: free[0]!.Total_Amount }
+  expect(await services.takePrice(true)).toEqual([chosen])
   expect(seats.SelectedSeats).toEqual([])
-  expect(shell.dialogs.messages.at(-1)).toMatchObject({ detail: `Adult 1: ${free[0]!.SSR_TypeName}` })
 
   soldOut = false
   await openSeats()
   seats.SelectSeat(free[0]!)
-  services.dropOffer()
+  expect(services.dropOffer()).toEqual([chosen])
   expect(choice.AddONFound).toBe(false)
-  expect(shell.dialogs.messages.at(-1)!.text).toMatch(/belong to a fare/)
   await services.FetchSSR()
   await openSeats()
   expect(sent('FlightBooking/SeatMap')).toHaveLength(5)

@@ -3,7 +3,7 @@ import { errorOf } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { PassengerForm } from '@/travellers/passenger'
 import { readCabins, type AirSeatMaps } from '../../services/seat_map'
-import type { ChosenSeat, SeatChoice } from '../../services/SeatChoice'
+import type { SeatChoice } from '../../services/SeatChoice'
 import type { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
 import { seatQuestion } from './seat_question'
@@ -36,12 +36,12 @@ export class SeatMap extends Controller {
     this.open = true
   }
 
-  /** After a change of the flights: gives the chosen seats that are gone. The next opening sees the seats of then. */
-  async renew(): Promise<ChosenSeat[]> {
+  /** After a change of the flights: seats that are gone are chosen no more. The next opening sees the seats of then. */
+  async renew() {
     const { seats } = this
-    if (!seats.SelectedSeats.length) return seats.takeCabins([])
-    const answer = await this.ask()
-    return answer.kind === 'success' ? seats.takeCabins(readCabins(answer.data?.AirSeatMaps)) : []
+    const answer = seats.SelectedSeats.length ? await this.ask() : null
+    if (!answer) seats.takeCabins([])
+    else if (answer.kind === 'success') seats.takeCabins(readCabins(answer.data?.AirSeatMaps))
   }
 
   /** "Done" */
