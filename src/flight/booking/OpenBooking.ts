@@ -7,8 +7,15 @@ import { forgetOrder } from '@/payment/orders'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
+import { currencyOf, sellInCurrency } from '../currency'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
-import { writeFlightBooking, type Extras, type FlightBooking, type FlightOrder } from '../flight_booking'
+import {
+  markWayBack,
+  writeFlightBooking,
+  type Extras,
+  type FlightBooking,
+  type FlightOrder,
+} from '../flight_booking'
 import { WigzoPushNotify } from '../flight_events'
 import { actForPartner } from '../link_origin'
 import { partyOf, type Party } from '../party'
@@ -76,6 +83,7 @@ export class OpenBooking extends Controller {
     this.insurance = new TravelInsurance(shell, this)
     this.payment = new FlightPayment(shell, this)
     this.deals = new FlightDeals(this)
+    sellInCurrency(shell, record)
     actForPartner(shell.root, record)
     this.take(record)
   }
@@ -84,10 +92,15 @@ export class OpenBooking extends Controller {
     return this.record.ProcessID
   }
 
+  /** Code of the currency of all its amounts. */
+  get currency() {
+    return currencyOf(this.shell, this.record)
+  }
+
   /** Keeps what a step has found out. False, after saying so, when the phone has no room for it. */
   keep(change: Partial<FlightBooking> = {}): boolean {
     const { shell } = this
-    const record = { ...this.record, ...change }
+    const record = markWayBack({ ...this.record, ...change })
     const isKept = writeFlightBooking(shell.platform.local, record)
     if (isKept) this.take(record)
     else void shell.dialogs.tellNoRoom('booking')
@@ -100,7 +113,7 @@ export class OpenBooking extends Controller {
   }
 
   private take(record: FlightBooking) {
-    this.record = markRaw(record)
+    this.record = markRaw(markWayBack(record))
     const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = chosenTrips(record)[0]!
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
   }

@@ -84,9 +84,8 @@ const movedFlights = (before: ChosenTrip[], now: ChosenTrip[]): TimeChange[] =>
     return Segments.flatMap((current) => {
       const selected = earlier?.Segments.find(
         (one) =>
-          one.Segment_Id === current.Segment_Id &&
-          one.Leg_Index === current.Leg_Index &&
-          one.Return_Flight === current.Return_Flight,
+          Number(one.Segment_Id) === Number(current.Segment_Id) &&
+          Boolean(one.Return_Flight) === Boolean(current.Return_Flight),
       )
       const moved =
         selected &&

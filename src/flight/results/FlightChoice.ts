@@ -56,8 +56,9 @@ export class FlightChoice {
 
   /** Keeps the flights picked so far; nothing, after saying so, when the phone has no room for them. */
   async keep(trips: Trip[], criteria: SearchCriteria): Promise<FlightBooking | undefined> {
-    const { platform, dialogs } = this.shell
-    const record = createFlightBooking(this.ProcessID, criteria, trips, await loadAirports())
+    const { platform, dialogs, root } = this.shell
+    const airports = await loadAirports()
+    const record = createFlightBooking(this.ProcessID, criteria, trips, airports, root.CurrencySymbol)
     if (writeFlightBooking(platform.local, record)) return record
     void dialogs.tellNoRoom('booking')
     return undefined

@@ -78,11 +78,11 @@ export class FareFamilies extends Controller {
   }
 
   private get pricing() {
-    const { root, Config } = this.shell
+    const { shell, booking } = this
     return {
       tripType: 'ONE_WAY',
-      currencySymbol: root.CurrencySymbol,
-      maxDiscountCap: Config.MaxDiscountCap,
+      currencySymbol: booking.record.CurrencySymbol ?? shell.root.CurrencySymbol,
+      maxDiscountCap: shell.Config.MaxDiscountCap,
     } as const
   }
 }

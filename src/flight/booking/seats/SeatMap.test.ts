@@ -38,15 +38,15 @@ test('seats are given, moved and given back', async () => {
 })
 
 test.each([
-  ['UDR', /does not answer questions about seats/],
-  ['JDH', /Please Try Again/],
-  ['DED', /Seats cannot be chosen/],
-])('without a seat map the booking goes on (%s)', async (to, text) => {
+  ['UDR', /does not answer questions about seats/, undefined],
+  ['JDH', /Please Try Again/, undefined],
+  ['DED', /Seats cannot be chosen/, 'Search'],
+])('without a seat map the booking goes on (%s)', async (to, text, wayOut) => {
   const { shell, services, openSeats, told } = await family(to)
   await openSeats()
   expect(services.seatMap.open).toBe(false)
   expect([...told(), shell.dialogs.state.provider?.error.Error_Desc].join()).toMatch(text)
-  expect(shell.dialogs.state.provider?.redirect).toBeUndefined()
+  expect(shell.dialogs.state.provider?.redirect?.caption).toBe(wayOut)
 })
 
 test('airlines want to know who will sit there', async () => {
