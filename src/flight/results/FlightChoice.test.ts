@@ -98,6 +98,7 @@ describe('the record of a booking', () => {
     }
     const record: FlightBooking = {
       ProcessID: 'P1',
+      CurrencySymbol: '₹',
       Trips: [trip],
       Adult_Count: 2,
       Child_Count: 0,
