@@ -20,6 +20,10 @@ export class FrequentFlyerEntry extends CheckedForm {
     if (this.check()) return
     const { AirLine_Code, FrequentFlyerNumber } = this
     this.numbers!.push({ AirLine_Code, FrequentFlyerNumber })
+    this.clear()
+  }
+
+  clear() {
     Object.assign(this, { Pax_Id: this.onlyOne, AirLine_Code: '', FrequentFlyerNumber: '', failedChecks: 0 })
   }
 

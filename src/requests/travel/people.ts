@@ -51,7 +51,7 @@ export class People extends EntryList<Employee> {
 
   protected show(entry: Employee, edited?: number) {
     super.show(entry, edited)
-    Object.assign(this.frequentFlyer, { AirLine_Code: '', FrequentFlyerNumber: '', failedChecks: 0 })
+    this.frequentFlyer.clear()
   }
 }
 
