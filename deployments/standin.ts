@@ -104,7 +104,7 @@ export const deployment: Deployment = {
   UpperCaseDigest: false,
   DownloadFolder: 'Download',
   StorePage: 'https://store.example/store/apps/details?id=example.brellavon',
-  AddOnSite: '/#',
+  AddOnSite: '',
   MapFrame: '',
   Maps: {
     Tiles: '/agency/map/tile?x={x}&y={y}&z={z}',

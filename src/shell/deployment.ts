@@ -85,7 +85,7 @@ export interface Deployment {
   /** Folder of the phone where the user finds documents. */
   DownloadFolder: string
   StorePage: string
-  /** Where links to a booking's add-ons lead; "/addON/val?" and the link's data follow. */
+  /** Where a booking's add-ons are sold: "/addON/val?" and the link's data follow. Empty for this client's own screen. */
   AddOnSite: string
   MapFrame: string
   /**

@@ -17,8 +17,12 @@ export interface TicketPart {
 }
 
 /** "Delhi – Mumbai" */
-export const routeOfPart = ({ segments }: TicketPart) =>
-  `${cityOf(segments[0]!.Origin)} – ${cityOf(segments.at(-1)!.Destination)}`
+export function routeOfPart({ segments }: TicketPart) {
+  const [first, last] = [segments[0]!, segments.at(-1)!]
+  return [first.Origin_City || first.Origin, last.Destination_City || last.Destination]
+    .map(cityOf)
+    .join(' – ')
+}
 
 const SPECIAL_ROUND_TRIP = 2
 export const isSpecialRoundTrip = ({ Booking_Type }: FlightTicketRecord) =>

@@ -80,6 +80,9 @@ export interface TicketSegment {
   Leg_Index: number
   Origin: string
   Destination: string
+  /** "DELHI (DEL)", where the agency tells them. */
+  Origin_City?: string
+  Destination_City?: string
   Airline_Code: string
   Flight_Number: string
   /** "Live", "Confirmed", "Cancelled", "Tocancel", "ToReschedule" and others. */

@@ -57,9 +57,9 @@ test('an address without a link’s data leads home', async () => {
 })
 
 test('the button of a ticket opens a link that sells every add-on', async () => {
-  const { shell, phone, open } = openClient()
+  const { shell, address, open } = openClient()
   await GotoPostAddon(shell, 'DEMO16')
-  const screen = await open(phone.windows[0]!.address.split('#/')[1]!)
+  const screen = await open(address.opened[0]!.slice(1))
   expect(screen.vas.VASResponse).toHaveLength(3)
 })
 

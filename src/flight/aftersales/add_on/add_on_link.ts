@@ -1,7 +1,7 @@
 import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
 
-/** "Get Add-on": opens the screen that sells add-ons for a booking in a window of its own. False after a failure, which has been told. */
+/** "Get Add-on": opens the screen that sells add-ons for a booking, here or on the agency's site. False after a failure, which has been told. */
 export async function GotoPostAddon(shell: Shell, Booking_RefNo: string): Promise<boolean> {
   const answer = await shell.server.post<{ refNo?: string } | null>(
     'FlightHistory/GeneratePostVasLink',
@@ -13,8 +13,10 @@ export async function GotoPostAddon(shell: Shell, Booking_RefNo: string): Promis
     shell.tellAnswer(answer, answer.text || 'Please Try Again')
     return false
   }
-  const address = `${shell.Config.AddOnSite}/addON/val?${data}`
-  shell.platform.phone.openWindow(new URL(address, shell.href).href)
+  const path = `addON/val?${data}`
+  const { AddOnSite } = shell.Config
+  if (AddOnSite) shell.platform.phone.openWindow(`${AddOnSite}/${path}`)
+  else shell.LoadPage(path)
   return true
 }
 

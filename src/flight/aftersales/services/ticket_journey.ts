@@ -27,6 +27,8 @@ export const ticketJourney = (
   segments: CombineSegments(pnr.Flights as unknown as Parameters<typeof CombineSegments>[0]).map(
     (segment) => ({
       ...segment,
+      // Services name their segment by a number, tickets at times by a text.
+      Segment_Id: toNumber(segment.Segment_Id),
       Origin_City: segment.Origin_City || segment.Origin,
       Destination_City: segment.Destination_City || segment.Destination,
     }),
