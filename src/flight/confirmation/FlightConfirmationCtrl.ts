@@ -5,7 +5,9 @@ import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
+import { chosenTrips } from '../booking/reprice_request'
 import { currencyOf } from '../currency'
+import { cityOf, shortDate } from '../flight_texts'
 import { forgetChangeFlight } from '../search/change_flight'
 import { flightTickets } from '../ticket/flight_tickets'
 import { loadTicket } from '../ticket/ticket_record'
@@ -47,6 +49,16 @@ export class FlightConfirmationCtrl extends Controller {
   get reason(): string {
     const { answer } = this.order
     return (answer?.state === 'pending' && answer.text) || this.ticketing.result?.reason || ''
+  }
+
+  /** Which flights of a part of the booking no airline has confirmed: "Mumbai – Delhi, Mon, 01 Mar". */
+  get missingFlights(): string[] {
+    const { result, booking } = this.ticketing
+    if (result?.kind !== 'partial') return []
+    return chosenTrips(booking!).flatMap(({ Segments }, trip) => {
+      const route = `${cityOf(Segments[0]!.Origin_City)} – ${cityOf(Segments.at(-1)!.Destination_City)}`
+      return result.missing.includes(trip) ? `${route}, ${shortDate(Segments[0]!.Departure_DateTime)}` : []
+    })
   }
 
   get TotalTicketCost() {

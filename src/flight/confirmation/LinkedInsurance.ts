@@ -1,6 +1,7 @@
 import { paidWith, type PaidPayment } from '@/checkout/PaidOrder'
 import { toList, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
+import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { isWebAddress } from '@/platform/web_address'
 import type { FlightTicketing } from './FlightTicketing'
@@ -20,6 +21,9 @@ interface PolicyAnswer {
 /** The travel insurance that was chosen and paid with a flight: its policy is issued once the flight is booked. */
 export class LinkedInsurance extends Controller {
   waiting = false
+  /** The session had ended before the policy was asked for: a login brings it. */
+  loginMissing = false
+  private order: PaidPayment | null = null
 
   constructor(
     private readonly shell: Shell,
@@ -52,9 +56,12 @@ export class LinkedInsurance extends Controller {
 
   /** Why the policy is pending, and more about it, in the insurer's words. */
   get reason(): string[] {
-    const answer = this.ticketing.booking!.BookingDetails.InsurancePoicyDetails as { Data?: PolicyAnswer }
+    const answer = this.ticketing.booking!.BookingDetails.InsurancePoicyDetails as {
+      StatusDesc?: string
+      Data?: PolicyAnswer
+    }
     const { Error_Desc, Error_InnerException } = answer?.Data ?? {}
-    return [toText(Error_Desc), toText(Error_InnerException)].filter(Boolean)
+    return [toText(Error_Desc) || toText(answer?.StatusDesc), toText(Error_InnerException)].filter(Boolean)
   }
 
   /** Asks for the policy once. Until it is issued it counts as pending, whatever happens to the client. */
@@ -64,6 +71,7 @@ export class LinkedInsurance extends Controller {
     const { InsBooking_RefNo: Booking_RefNo } = booking!.BookingDetails
     if (!Booking_RefNo || !shell.Config.EnableTravelInsurance || booking!.Travel_Type !== 'DOMESTIC') return
     const request = { Booking_RefNo, ...paidWith(order) }
+    this.order = order
     this.waiting = true
     ticketing.keep({ InsuranceSuccess: 2 })
     const answer = await shell.server.post<PolicyAnswer | null>(
@@ -72,11 +80,17 @@ export class LinkedInsurance extends Controller {
       { processId },
     )
     this.waiting = false
+    this.loginMissing = isLoginMissing(answer)
     if (answer.kind === 'success')
       ticketing.keep({ InsuranceSuccess: 1, InsurancePoicyDetails: answer.data?.PolicyDetails })
     else
       ticketing.keep({
         InsurancePoicyDetails: { Status: '2', StatusDesc: answer.text, Data: answer.data },
       })
+  }
+
+  /** Somebody has logged in. */
+  again() {
+    if (this.loginMissing) void this.AirlineInsuranceProposal(this.order!)
   }
 }

@@ -112,7 +112,7 @@ test.each<[string, Action, string, string | undefined]>([
     undefined,
   ],
   ['pending', () => supplierFailure({ Error_Desc: 'KYC' }), 'pending', 'KYC'],
-  ['refused', () => refused('No'), 'pending', undefined],
+  ['refused', () => refused('No'), 'pending', 'No'],
   ['not answered', () => noAnswer(), 'pending', undefined],
 ])('an insurance that is %s does not change what is said of the flight', async (_, action, state, reason) => {
   const details = { InsBooking_RefNo: 'IN1' } as FlightBooking['BookingDetails']
@@ -192,4 +192,20 @@ test('an agent adds a markup to the chosen PNR; 0 is an amount, nothing is none'
     { MarkupTable: [{ MarkupAmount: 250, Supplier_RefNo: screen.ticketing.result!.PNR }] },
   ])
   expect(tickets.open).toBe(false)
+})
+
+test('a policy that an ended session kept back is issued after the login', async () => {
+  let isLoggedIn = false
+  const client = await paidClient(
+    { BookingDetails: { InsBooking_RefNo: 'IN1' } as FlightBooking['BookingDetails'] },
+    {
+      'FlightConfirmation/CreateInsurance': () =>
+        isLoggedIn ? success({ PolicyDetails: [] }) : refused('', '100'),
+    },
+  )
+  const { insurance } = (await openConfirmation(client)).ticketing
+  await until(() => expect(insurance.loginMissing).toBe(true))
+  isLoggedIn = true
+  insurance.again()
+  await until(() => expect(insurance.state).toBe('issued'))
 })

@@ -19,7 +19,7 @@ test.each<[string, TicketData, object]>([
   [
     'in part',
     answer([part('AB1'), {}], 'No way back'),
-    { kind: 'partial', PNR: 'AB1', reason: 'No way back' },
+    { kind: 'partial', PNR: 'AB1', reason: 'No way back', missing: [1] },
   ],
   ['without a PNR', answer([{ Failure_Remark: 'Busy' }, part(null)]), { kind: 'open', reason: 'Busy' }],
   ['without a reference', { ...answer([part('AB1')]), Booking_RefNo: null }, { kind: 'open', PNR: '' }],

@@ -28,6 +28,8 @@ export interface BookingResult {
   PNR: string
   /** What is missing, in the agency's words. */
   reason: string
+  /** Places of the parts that no airline has confirmed. */
+  missing: number[]
 }
 
 /** Booked by the agency, whose staff write the tickets. */
@@ -40,17 +42,20 @@ export function bookingResult({
   AirlinePNRDetails,
 }: TicketData): BookingResult {
   const parts = toList(AirlinePNRDetails)
-  const references = parts.flatMap(({ AirlinePNRs }) =>
-    toList(AirlinePNRs).map(({ Airline_PNR }) => toText(Airline_PNR).trim()),
+  const references = parts.map(({ AirlinePNRs }) =>
+    toList(AirlinePNRs)
+      .map(({ Airline_PNR }) => toText(Airline_PNR).trim())
+      .filter(Boolean),
   )
-  const PNR = [...new Set(references.filter(Boolean))].join(',')
+  const PNR = [...new Set(references.flat())].join(',')
+  const missing = references.flatMap((some, part) => (some.length ? [] : part))
   const held = toText(parts.at(-1)?.Status_Id) === HELD
   if (!PNR || !Booking_RefNo)
-    return { kind: 'open', held, PNR: '', reason: toText(parts[0]?.Failure_Remark).trim() }
+    return { kind: 'open', held, PNR: '', reason: toText(parts[0]?.Failure_Remark).trim(), missing }
   const reason = toText(Response_Header?.Error_Desc).trim()
-  if (!reason || reason === 'SUCCESS') return { kind: 'full', held, PNR, reason: '' }
+  if (!reason || reason === 'SUCCESS') return { kind: 'full', held, PNR, reason: '', missing: [] }
   const byHand = toText(Response_Header?.Error_Code) === BY_HAND
-  return { kind: byHand ? 'manual' : 'partial', held, PNR, reason }
+  return { kind: byHand ? 'manual' : 'partial', held, PNR, reason, missing }
 }
 
 /** What a ticket says of its booking, as the answer to the request for tickets would: that may have got lost. */

@@ -46,6 +46,11 @@ export class AddOnCtrl extends Controller {
     return this.Metadetails()
   }
 
+  /** Whoever has a list of bookings has mostly come from there. */
+  back() {
+    this.shell.LoadPage(this.shell.root.UserInfo ? 'History' : 'home')
+  }
+
   /** Arrives with a link, or comes back from the payment. */
   async Metadetails() {
     const { shell } = this
@@ -64,7 +69,7 @@ export class AddOnCtrl extends Controller {
       shell.tellAnswer(answer, answer.text || 'Please Try Again')
       this.state = 'failed'
     } else if (ShowAll === '1') await this.issue(reference, true)
-    else await this.openBooking(reference, ShowAll)
+    else await this.OpenTicket(reference, ShowAll)
   }
 
   /** Back from the payment, or by a link of the agency for what has been paid already. */
@@ -90,7 +95,7 @@ export class AddOnCtrl extends Controller {
     if (outcome?.kind === 'paid') await order.arrive(processId)
   }
 
-  private async openBooking(reference: string, ShowAll: string) {
+  private async OpenTicket(reference: string, ShowAll: string) {
     const { shell } = this
     this.RefNo = reference
     const booking = await loadTicket(shell, reference, {
