@@ -110,7 +110,7 @@ test('a payment that was never answered is found again at the next start', async
   await startPayment(page, refNo, 'Net Banking')
   await tapInWindow(page, 'Never answer')
   await page.goto('/#/home')
-  await page.getByRole('button', { name: 'A payment is still open' }).click()
+  await tap(page, new RegExp(`Payment ${refNo}`))
   await expect(page.getByText('Unable to Get Payment Status')).toBeVisible()
   await expect(page.getByText(refNo)).toBeVisible()
 })
