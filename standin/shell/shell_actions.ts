@@ -1,7 +1,5 @@
-import { CountryTable } from '@/refdata/countries'
-import countryRows from '@/refdata/tables/countries.txt?raw'
 import type { Action, Actions } from '../agency'
-import { refused, success } from '../answers'
+import { success } from '../answers'
 import { picture, svg } from '../drawing'
 
 const ticker = [
@@ -30,12 +28,7 @@ const drawBank = (hue: number) =>
     `<path fill="hsl(${hue} 60% 32%)" d="M12 2 2 7v2h20V7zM4 11h3v7H4zm6 0h4v7h-4zm7 0h3v7h-3zM2 20h20v2H2z"/>`,
   )
 
-const script =
-  (content: string): Action =>
-  () =>
-    new Response(content, { headers: { 'Content-Type': 'text/javascript' } })
-
-/** The settings, which every screen asks for at its start, and what else the shell needs. */
+/** The settings, which every screen asks for at its start. */
 export default function shellActions(): Actions {
   return {
     'Trading/GetSettings': () =>
@@ -50,13 +43,6 @@ export default function shellActions(): Actions {
         `banks/${bank}.svg`,
         () => picture(drawBank(index * 72)),
       ]),
-    ),
-    'Trading/GetCountrylist': ({ body }) =>
-      Object.keys(body).length ? refused('Unexpected request') : success(new CountryTable(countryRows).all),
-    // What the client tells them stands in `dataLayer` and `wigzo.calls`.
-    'events/tags.js': script('window.dataLayer ??= []'),
-    'events/marketing.js': script(
-      'window.wigzo = Object.assign((...call) => void wigzo.calls.push(call), { calls: [] })',
     ),
   }
 }

@@ -138,13 +138,11 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
     this.choose('none')
   }
 
-  /** Something else is being bought, which brings its own deal. Gives the one that had been chosen before. */
-  reset(): PromoDeal<Row> | null {
-    const chosen = typeof this.choice === 'object' ? this.applied : null
+  /** Something else is being bought, which brings its own deal. */
+  reset() {
     this.forget()
     this.typed = null
     this.choice = 'own'
-    return chosen
   }
 
   private choose(choice: Deals<Row>['choice'], deal?: PromoDeal<Row>) {

@@ -58,8 +58,6 @@ export class FlightSearchCtrl extends Controller {
   readonly arrivals: ArrivingFlights
   readonly strip: DateStripCtrl
   private cache: SearchCache
-  /** Flights are being booked: nothing leads elsewhere any more. */
-  private leaving = false
   /** Ends when the answers to the last search count no more. */
   private listening = new AbortController()
   private stopSession = () => {}
@@ -73,11 +71,9 @@ export class FlightSearchCtrl extends Controller {
     this.results = new ResultListCtrl(shell, this.ProcessID, {
       keep: (...picked) => void choice.keep(...picked),
       book: async (...picked) => {
-        if (this.leaving) return
-        this.leaving = true
         // For the way back to these results; without room for them it leads home.
         await this.cache.write(shell.platform.run, this.ProcessID)
-        this.leaving = await choice.book(...picked)
+        await choice.book(...picked)
       },
       QuickBooking: async (...picked) => {
         // The page of the one before may still be closing.
@@ -287,7 +283,6 @@ export class FlightSearchCtrl extends Controller {
 
   /** Closes what stands over the results, then leaves them. */
   fnBackFlight() {
-    if (this.leaving || this.quickBooking) return
     if (this.draft && this.runs.length) this.draft = null
     else if (!this.results.closeSheet()) this.shell.LoadPage('home')
   }

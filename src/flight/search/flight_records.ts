@@ -91,8 +91,6 @@ export interface Fare {
   Warning?: string
   PromptMessage?: string
   GSTMandatory?: boolean
-  /** The booking may carry GST details. */
-  GST_Allowed?: boolean
   RoundTripSpecialFare?: boolean
   Privileges?: string[]
   DealDetails?: Deal[] | null

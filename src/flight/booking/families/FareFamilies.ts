@@ -47,13 +47,13 @@ export class FareFamilies extends Controller {
       quiet: true,
     })
     const data = answer.kind === 'success' ? answer.data : null
-    this.hear(bundledTrip(trip, data, this.pricing) ?? { ...trip, RePriceBundleFares: undefined })
+    this.keep(bundledTrip(trip, data, this.pricing) ?? { ...trip, RePriceBundleFares: undefined })
   }
 
   /** Puts another family in the place of the chosen one. */
   take(family: CardFare): FamilySwitch {
     this.replaced = false
-    this.hear(takeFamily(this.trip, family))
+    this.keep(takeFamily(this.trip, family))
     return { to: fareName(family), wanted: true }
   }
 
@@ -64,12 +64,12 @@ export class FareFamilies extends Controller {
     if (replaced || !next) return undefined
     this.replaced = true
     const RePriceBundleFares = trip.RePriceBundleFares!.filter(({ Fare_Id }) => Fare_Id !== chosen)
-    this.hear({ ...takeFamily(trip, next), RePriceBundleFares })
+    this.keep({ ...takeFamily(trip, next), RePriceBundleFares })
     return { to: fareName(next), wanted: false }
   }
 
-  private hear(trip: ChosenTrip) {
-    this.booking.hear({ Trips: [trip] })
+  private keep(trip: ChosenTrip) {
+    this.booking.keep({ Trips: [trip] })
   }
 
   /** Families are sold for journeys of one trip only. */
@@ -78,11 +78,11 @@ export class FareFamilies extends Controller {
   }
 
   private get pricing() {
-    const { shell, booking } = this
+    const { root, Config } = this.shell
     return {
       tripType: 'ONE_WAY',
-      currencySymbol: booking.record.CurrencySymbol ?? shell.root.CurrencySymbol,
-      maxDiscountCap: shell.Config.MaxDiscountCap,
+      currencySymbol: root.CurrencySymbol,
+      maxDiscountCap: Config.MaxDiscountCap,
     } as const
   }
 }
