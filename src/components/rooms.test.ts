@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { guestsIn, mostChildren, newRoom, RoomSplitArr, setAdults, setChildren } from './rooms'
+import {
+  guestsIn,
+  mostChildren,
+  newRoom,
+  PushHotelRoomDetail,
+  readRooms,
+  RoomSplitArr,
+  setAdults,
+  setChildren,
+} from './rooms'
 
 test('the more adults, the fewer children fit, and a new number of adults leaves none', () => {
   const room = newRoom()
@@ -30,4 +39,12 @@ test('the agency is told of each room by number, with 0 for children who are not
     { Rooms: 1, Adult_Count: 1, Child_Count: 2, Child1_Age: 5, Child2_Age: 7, ch1: true, ch2: true },
     { Rooms: 2, Adult_Count: 3, Child_Count: 1, Child1_Age: 4, Child2_Age: 0, ch1: true, ch2: false },
   ])
+  const asked = PushHotelRoomDetail([...rooms, newRoom()])
+  expect(asked).toEqual([
+    { Adult_Count: 1, Child_Count: 2, Child1_Age: 5, Child2_Age: 7 },
+    { Adult_Count: 3, Child_Count: 1, Child1_Age: 4 },
+    { Adult_Count: 1, Child_Count: 0, Child1_Age: 0, Child2_Age: 0 },
+  ])
+  expect(readRooms(asked)).toEqual([...rooms, newRoom()])
+  expect(readRooms(RoomSplitArr(rooms))).toEqual(rooms)
 })

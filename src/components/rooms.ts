@@ -1,4 +1,5 @@
 import { CL } from '@/localisation/localisation'
+import { toList, toNumber } from '@/shell/outside_values'
 
 /** One hotel room and who stays in it. */
 export interface Room {
@@ -39,7 +40,7 @@ export function roomsText(rooms: readonly Room[]): string {
 }
 
 /** A room as the agency's hotel requests have it. */
-interface RoomObj {
+export interface RoomObj {
   /** Its number, from 1. */
   Rooms: number
   Adult_Count: number
@@ -61,3 +62,34 @@ export const RoomSplitArr = (rooms: readonly Room[]): RoomObj[] =>
     ch1: ages.length > 0,
     ch2: ages.length > 1,
   }))
+
+/** A room as a hotel search asks for it: one child has no second age. */
+export type HotelRoomDetail = Pick<RoomObj, 'Adult_Count' | 'Child_Count' | 'Child1_Age'> &
+  Partial<Pick<RoomObj, 'Child2_Age'>>
+
+export const PushHotelRoomDetail = (rooms: readonly Room[]): HotelRoomDetail[] =>
+  rooms.map(({ adults, ages }) => ({
+    Adult_Count: adults,
+    Child_Count: ages.length,
+    Child1_Age: ages[0] ?? 0,
+    ...(ages.length !== 1 && { Child2_Age: ages[1] ?? 0 }),
+  }))
+
+/** The rooms that either form of them means. */
+export const readRooms = (sent: readonly HotelRoomDetail[] | null | undefined): Room[] =>
+  toList(sent).map((room) => ({
+    adults: toNumber(room.Adult_Count) || 1,
+    ages: [room.Child1_Age, room.Child2_Age].slice(0, toNumber(room.Child_Count)).map(toNumber),
+  }))
+
+export interface RoomTotals {
+  TotalRoom: number
+  TotalAdult: number
+  TotalChild: number
+}
+
+export const roomTotals = (rooms: readonly Room[]): RoomTotals => ({
+  TotalRoom: rooms.length,
+  TotalAdult: adultsIn(rooms),
+  TotalChild: guestsIn(rooms) - adultsIn(rooms),
+})
