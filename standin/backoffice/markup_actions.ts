@@ -56,7 +56,7 @@ export default function markupActions(world: World): Actions {
       }),
     ),
     'RetailerAccount/UpdateRetailerMarkup': forAgent(({ body }) => {
-      const known = markups.find(({ RmkID }) => RmkID === Number(body.RmkID))
+      const known = markups.find(({ RmkID }) => RmkID === body.RmkID)
       if (!known) return refused('This rule is not known')
       return save(body, () => {
         Object.assign(known, {

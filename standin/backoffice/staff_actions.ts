@@ -80,7 +80,7 @@ export default function staffActions(world: World): Actions {
       })
     }),
     'RetailerAccount/UpdateOperator': forAgent(({ body }) => {
-      const known = operators.find(({ OperatorId }) => String(OperatorId) === String(body.OperatorID))
+      const known = operators.find(({ OperatorId }) => OperatorId === body.OperatorID)
       if (!known) return refused('This user is not known')
       return save(body, refused, () => {
         Object.assign(known, {
