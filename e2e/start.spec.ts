@@ -1,5 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { checkScreen } from './check_screen'
+import { search } from './flight_results'
 
 test('an address that leads nowhere says so and offers the way home', async ({ page }) => {
   await page.goto('/#/Nowhere')
@@ -54,4 +55,27 @@ test('the back key closes what lies over the screen, then asks before it ends th
   await expect(page.getByText('Are you sure want to Exit?')).toBeVisible()
   await page.getByRole('button', { name: 'Yes' }).click()
   await expect(page.getByText('You have left the app.')).toBeVisible()
+})
+
+test('a foreign page that opens over the client cannot take its place', async ({ page }) => {
+  const trap = '<a href="https://elsewhere.example/" target="_top">You have won</a>'
+  await page.route(/^https:/, (route) => route.fulfill({ contentType: 'text/html', body: trap }))
+  await page.goto('/#/home')
+  await page.getByRole('link', { name: 'Facebook' }).click()
+  await page.frameLocator('iframe').getByText('You have won').click()
+  await page.getByRole('button', { name: 'Close window' }).click()
+  await expect(page.getByRole('button', { name: 'Menu' })).toBeVisible()
+})
+
+test('the analytics and marketing services hear of the results from the first event on', async ({ page }) => {
+  await search(page)
+  const heard = () =>
+    page.evaluate(() => {
+      const { dataLayer, wigzo } = window as unknown as {
+        dataLayer: { event: string }[]
+        wigzo: { calls: unknown[][] }
+      }
+      return [...dataLayer.map(({ event }) => event), ...wigzo.calls.map((call) => call[1])]
+    })
+  await expect.poll(heard).toEqual(['FDP', 'categoryview'])
 })

@@ -99,7 +99,7 @@ function chosenFlight(ProcessID: string) {
   const { Search_Key, TripDetails } = searchAnswer(retail, ProcessID, new Date())
   const flight = readFlight(TripDetails[0]!.Flights[0]!)!
   const trip = { ...flight, TripIndex: 0, Pushed: true, Search_Key, SelectedFare: flight.Fares[0]! } as const
-  const booking = createFlightBooking(ProcessID, search, [trip], { byCode: () => undefined })
+  const booking = createFlightBooking(ProcessID, search, [trip], { byCode: () => undefined }, '₹')
   return { PreviousCtrl: 'search', [`FO_${ProcessID}`]: JSON.stringify(booking) }
 }
 

@@ -14,7 +14,7 @@ import { loadAirports } from './refdata/airports'
 import { screenRecords } from './screens'
 import { screenPath } from './shell/address'
 import { closeTopLayer } from './shell/back_key'
-import { startEventServices } from './shell/events'
+import { keepEarlyEvents, startEventServices } from './shell/events'
 import { screenTitle } from './shell/screen_table'
 import { GetSettings } from './shell/settings'
 import { MasterCtrl, shellKey } from './shell/shell'
@@ -47,6 +47,7 @@ export async function startClient() {
     .use(router)
     .provide(shellKey, shell)
   app.config.globalProperties.CL = CL
+  keepEarlyEvents(shell)
   // Searches leave as soon as their airports are known: these come beside the screen, not after it.
   if (shell.screenName === 'flights') void loadAirports().catch(() => {})
   // Both before the first drawing, so that nothing flickers.

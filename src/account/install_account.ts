@@ -1,22 +1,14 @@
 import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
-import { removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 import { accountOf } from './account_state'
-import { endSession, reopenLogin } from './logout'
+import { endSession, forgetUser, reopenLogin } from './logout'
 
 /** Brings accounts into a starting client. */
 export function installAccount(shell: Shell) {
-  leavePartnerBookingsToGuests(shell)
   reopenLogin(shell)
   shell.on('signedInElsewhere', () => void endSession(shell, true))
   shell.on('loginWanted', () => askToLoginAgain(shell))
-}
-
-/** Travellers whom a partner sends in book as guests, also on an agent's phone. */
-function leavePartnerBookingsToGuests(shell: Shell) {
-  const query = (shell.href.split('#')[0]!.split('?')[1] ?? '').toLowerCase()
-  if (query.includes('request') && query.includes('flightid') && shell.isAgent) forgetUser(shell)
 }
 
 /** The server refused the session: whoever was signed in proves it again, and an agent returns to the screen. */
@@ -26,9 +18,4 @@ function askToLoginAgain(shell: Shell) {
   const agent = shell.isAgent
   forgetUser(shell)
   openLogin(shell, agent ? 'agent' : 'customer', agent ? screenPath(shell.href).slice(1) : '')
-}
-
-function forgetUser(shell: Shell) {
-  removeUser(shell.platform.local)
-  shell.readUser()
 }

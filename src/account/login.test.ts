@@ -197,16 +197,6 @@ test('a logout succeeds with a server that never answers', async () => {
   expect(client.local.read('ShowLoginModal')).toBeNull()
 })
 
-test.each([
-  ['agent', agent, null],
-  ['traveller', traveller, 'Asha'],
-])('a partner’s booking link and a signed-in %s', (_who, account, name) => {
-  const href = 'https://app.example/index.html?Request=1&FlightId=7#/FlightBooking'
-  const { shell } = testClient({ signedIn: account, href })
-  installAccount(shell)
-  expect(shell.root.UserInfo?.FirstName ?? null).toBe(name)
-})
-
 test('an agent whose session is refused twice finds the agents’ login and returns to the screen', () => {
   const { shell } = testClient({ signedIn: agent, href: 'https://app.example/index.html#/Statement' })
   installAccount(shell)

@@ -39,6 +39,12 @@ export async function endSession(shell: Shell, reopen: boolean) {
   shell.LoadPage('')
 }
 
+/** Whoever was signed in is a guest from now on, without a word to the server. */
+export function forgetUser(shell: Shell) {
+  removeUser(shell.platform.local)
+  shell.readUser()
+}
+
 /** Opens the login that the last logout asked for. */
 export function reopenLogin(shell: Shell) {
   const { local } = shell.platform

@@ -27,6 +27,8 @@ export interface FareBreakUp extends PerKind {
   APT_FilterUniqueCodes: { TaxCode: string; TaxAmount: number }[]
   /** A fare requires the customer's GST details. */
   GSTMandatory: boolean
+  /** GST details are offered. */
+  ShowGST: boolean
 }
 
 export type PricedTrip = { Pushed: true; SelectedFare: Fare } | { Pushed: false }
@@ -62,6 +64,7 @@ export function FareDetails(
     perKind[`OnetimePromo${kind}Total`] = sum(total)
     perKind[`${kind}GrossCommission`] = spreadOverTaxes ? 0 : sum((row) => row.Gross_Commission)
   }
+  const GSTMandatory = CurrentFares.some((fare) => fare.GSTMandatory)
   return {
     ...perKind,
     CurrentFares,
@@ -71,7 +74,8 @@ export function FareDetails(
     GrossCommission,
     ...(agent || splitTaxes ? noDiscount : discount),
     APT_FilterUniqueCodes: taxRows(rows, party),
-    GSTMandatory: CurrentFares.some((fare) => fare.GSTMandatory),
+    GSTMandatory,
+    ShowGST: GSTMandatory || CurrentFares.at(-1)?.GST_Allowed === true,
   }
 }
 

@@ -59,6 +59,8 @@ export interface FlightBooking extends Partial<LinkOrigin> {
   PreFilledPassengers: unknown[]
   /** A quick booking: whoever is signed in travels. */
   OwnerTravels?: true
+  /** Of all its amounts: the currency in which the flights were found, whatever country is selected since. */
+  CurrencySymbol?: string
   /** Behind "flights/" it leads back to the results. */
   QueryString: string
   /** The legs of a multi-city trip as the search form stores them. */
@@ -74,8 +76,6 @@ export interface FlightBooking extends Partial<LinkOrigin> {
   Issuer?: string
   PGDiscount?: number
   CustomerInfo?: { MobileNo: string; EmailID: string }
-  /** Of all amounts, whatever country is selected since. */
-  CurrencySymbol?: string
 }
 
 /**
@@ -207,6 +207,7 @@ export function createFlightBooking(
   criteria: SearchCriteria,
   Trips: Trip[],
   airports: Pick<AirportTable, 'byCode'>,
+  CurrencySymbol: string,
 ): FlightBooking {
   const [{ from, to, date }] = criteria.legs
   const refundable = Trips.every((trip) => !trip.Pushed || trip.SelectedFare.Refundable)
@@ -239,12 +240,23 @@ export function createFlightBooking(
     SeniorCitizenFare: criteria.senior,
     DoctorNurseFare: criteria.doctor,
     PreFilledPassengers: [],
+    CurrencySymbol,
     QueryString: writeResultsQuery(criteria, 'results'),
   }
   if (criteria.tripType === 'MULTICITY')
     record.MultiCitySearch = JSON.stringify(PushMultiCityRequest(criteria))
   return record
 }
+
+/** Marks the way back of a round trip: not every supplier does. */
+export const markWayBack = (record: FlightBooking): FlightBooking => ({
+  ...record,
+  Trips: record.Trips.map((trip) =>
+    trip.Pushed && trip.TripIndex === 1 && record.BookingType === 'ROUNDTRIP'
+      ? { ...trip, Segments: trip.Segments.map((segment) => ({ ...segment, Return_Flight: true })) }
+      : trip,
+  ),
+})
 
 function citySelection({ Name, Type, Value }: City, airports: Pick<AirportTable, 'byCode'>): CitySelection {
   const PopCity = airports.byCode(Value)?.PopCity ?? 0

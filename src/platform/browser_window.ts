@@ -3,6 +3,10 @@ import { Listeners } from './listeners'
 import type { BrowserWindow, WindowEvent, WindowOptions } from './phone_bridge'
 import { postForm } from './post_form'
 
+/** What pages in the frame may do: anything but put another page in the place of the client. */
+const ALLOWED =
+  'allow-scripts allow-same-origin allow-forms allow-modals allow-downloads allow-popups allow-popups-to-escape-sandbox'
+
 /** What stands over the client, the latest last. */
 const panels: { close(): void; guarded: boolean }[] = []
 
@@ -56,6 +60,7 @@ export class FrameWindow implements BrowserWindow {
     // A frame takes its name as it enters the page.
     this.frame.name = `phone-window-${Math.random()}`
     this.frame.title = 'Web page'
+    this.frame.setAttribute('sandbox', ALLOWED)
     const title = options.title ?? new URL(address).host
     this.parts = openPanel(title, this.frame, () => this.close(), options.guarded)
     // Many sites refuse to stand in a frame.

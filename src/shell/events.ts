@@ -34,17 +34,34 @@ export const marketingEvents = sender<MarketingCall[]>((calls) => {
   for (const call of calls) services().wigzo?.(...call)
 })
 
+/** What the marketing service was told before its script has come. */
+const early: MarketingCall[] = []
+const keep = (...call: MarketingCall) => void early.push(call)
+
+/** Before the first screen, which has something to tell: takes the events until the services' scripts have come. */
+export function keepEarlyEvents({ Config }: Shell) {
+  if (Config.TagManager) services().dataLayer ??= []
+  if (Config.MarketingScript) services().wigzo ??= keep
+}
+
 /** Loads the services that the deployment names, and the worker of their push messages. */
 export function startEventServices({ Config }: Shell) {
   const { TagManager, MarketingScript, MarketingWorker, MarketingToken } = Config
-  if (TagManager) services().dataLayer ??= []
-  for (const address of [TagManager, MarketingScript].filter(Boolean)) {
-    const script = document.createElement('script')
-    script.async = true
-    script.src = address
-    document.head.append(script)
-  }
+  if (TagManager) loadScript(TagManager)
+  if (MarketingScript)
+    loadScript(MarketingScript).addEventListener('load', () => {
+      const { wigzo } = services()
+      if (wigzo !== keep) for (const call of early.splice(0)) wigzo?.(...call)
+    })
   if (!MarketingWorker || !('serviceWorker' in navigator)) return
   const settings = new URLSearchParams({ worker: MarketingWorker, orgtoken: MarketingToken })
   navigator.serviceWorker.register(`gcm_service_worker.js?${settings}`).catch(() => {})
+}
+
+function loadScript(address: string) {
+  const script = document.createElement('script')
+  script.async = true
+  script.src = address
+  document.head.append(script)
+  return script
 }

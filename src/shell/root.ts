@@ -61,6 +61,8 @@ export function createRoot(Config: Config) {
     MobileCode: '91',
     DisableCountry: false,
 
+    /** The agency's own; the built-in table stands until it has come. */
+    CountryList: undefined as { CountryCode: string; CountryName: string }[] | undefined,
     /** From the settings call. */
     CompanyDetails: undefined as CompanyDetails | undefined,
     TickerMessage: [] as TickerRow[],

@@ -131,7 +131,8 @@ function readOutcome<T>(answer: RawAnswer): Outcome<T> {
   // Some actions put their JSON into a JSON text once more.
   const body = typeof read === 'string' ? parseJson<Body<T>>(read) : read
   const text = String(body?.StatusDesc ?? '')
-  if (answer.status === 300 && text) return { kind: 'signedInElsewhere', data: null, text }
+  if (answer.status === 300)
+    return { kind: 'signedInElsewhere', data: null, text: text || 'You have logged in on another device' }
   if (answer.status === 401)
     return {
       kind: 'refused',

@@ -11,6 +11,7 @@ import {
   unauthorised,
 } from '../../standin/answers'
 import { testClient, until, type TestClientOptions } from '../../standin/test_client'
+import { GetCountryList } from './country_list'
 import { GetSettings } from './settings'
 import type { Shell } from './shell'
 
@@ -40,13 +41,6 @@ describe('a call of the user', () => {
     ['a broken connection', () => noAnswer(), 'noAnswer', again, 'by the shell'],
     ['a page in place of an answer', () => new Response('<html>'), 'noAnswer', again, 'by the shell'],
     ['an answer without a status', () => json({ Message: 'x' }, 500), 'noAnswer', again, 'by the shell'],
-    [
-      'a silent sign-in elsewhere',
-      () => new Response('', { status: 300 }),
-      'noAnswer',
-      again,
-      'by the shell',
-    ],
   ])('%s is told once', async (_, action, kind, text, by) => {
     const { shell } = openShell(action)
     const call = shell.server.post('Test/Call', {}, { blocking: true })
@@ -92,6 +86,7 @@ describe('a call of the user', () => {
 
   test.each([
     ['an account in use elsewhere', () => signedInElsewhere(), 'signedInElsewhere'],
+    ['the same without a text', () => new Response('', { status: 300 }), 'signedInElsewhere'],
     ['an invalid session', () => refused('Log in', '101'), 'loginWanted'],
   ] as const)('%s is told and acted on once for all calls that hear it', async (_, action, event) => {
     const { shell } = openShell(action)
@@ -147,6 +142,19 @@ describe('the request header', () => {
       OperatorId: '3',
     })
   })
+})
+
+test('countries come from the agency once it has named some, and are asked for again after a failure', async () => {
+  const answers = [
+    noAnswer(),
+    success([{ CountryCode: 'IN', CountryName: 'India' }, null, { CountryCode: 'XX' }]),
+  ]
+  const { shell, sent } = testClient({ actions: { 'Trading/GetCountrylist': () => answers.shift()! } })
+  await GetCountryList(shell)
+  expect(shell.root.CountryList).toBeUndefined()
+  await Promise.all([GetCountryList(shell), GetCountryList(shell)])
+  expect(shell.root.CountryList).toEqual([{ CountryCode: 'IN', CountryName: 'India' }])
+  expect(sent('Trading/GetCountrylist')).toHaveLength(2)
 })
 
 describe('the settings call', () => {

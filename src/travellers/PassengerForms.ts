@@ -67,10 +67,10 @@ export class PassengerForms extends TravellerForms<PassengerForm> {
     return this.PassengerDetail.map(({ passenger }) => fullName(passenger))
   }
 
-  /** The travellers for a request; a seat map is asked for without infants, who have no seat. */
+  /** The travellers for a request; a seat map is asked for without infants, and with the dates as they were typed. */
   PushPassengerDetails({ seatsOnly = false } = {}): PaxDetails[] {
     return this.PassengerDetail.filter(({ Pax_type }) => !seatsOnly || Pax_type !== 'INF').map((form) =>
-      paxDetails(form, this.pan),
+      paxDetails(form, this.pan, seatsOnly ? (day) => day : undefined),
     )
   }
 

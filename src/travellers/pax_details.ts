@@ -3,11 +3,14 @@ import type { PanEntry } from './PanEntry'
 import { genderOf, type PassengerForm } from './passenger'
 import type { PassengerField } from './passenger_fields'
 
-/** A traveller as requests carry one (`PAX_Details`). What was not asked for is left out. */
-export function paxDetails(form: PassengerForm, pan: PanEntry) {
+/**
+ * A traveller as requests carry one (`PAX_Details`). What was not asked for is left out. Only a booking wants its dates
+ * as the server writes them.
+ */
+export function paxDetails(form: PassengerForm, pan: PanEntry, asDate: (day: string) => string = serverDate) {
   const { passenger, fields, Pax_type, Pax_Id } = form
   const text = (field: PassengerField) => (fields.includes(field) ? passenger[field] : undefined)
-  const date = (field: PassengerField) => (fields.includes(field) ? serverDate(passenger[field]) : undefined)
+  const date = (field: PassengerField) => (fields.includes(field) ? asDate(passenger[field]) : undefined)
   const panWanted = fields.includes('Pancard_Number')
   const adult = Pax_type === 'ADT'
   return {

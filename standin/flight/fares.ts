@@ -145,6 +145,7 @@ export function faresOf(directions: Itinerary[], seed: string, question: FareQue
       Warning: offered.prompt ? 'Hand baggage only' : '',
       PromptMessage: offered.prompt ?? '',
       GSTMandatory: offered.name === 'CORPORATE',
+      GST_Allowed: offered.name !== 'LITE',
       RoundTripSpecialFare: offered.paired ?? false,
       Privileges: privileges(offered, cabin.bag),
       DealDetails: offered.deal ? dealsOf(offered.deal) : null,

@@ -1,5 +1,7 @@
+import { CountryTable } from '@/refdata/countries'
+import countryRows from '@/refdata/tables/countries.txt?raw'
 import type { Action, Actions } from '../agency'
-import { success } from '../answers'
+import { refused, success } from '../answers'
 import { picture, svg } from '../drawing'
 
 const ticker = [
@@ -28,7 +30,12 @@ const drawBank = (hue: number) =>
     `<path fill="hsl(${hue} 60% 32%)" d="M12 2 2 7v2h20V7zM4 11h3v7H4zm6 0h4v7h-4zm7 0h3v7h-3zM2 20h20v2H2z"/>`,
   )
 
-/** The settings, which every screen asks for at its start. */
+const script =
+  (content: string): Action =>
+  () =>
+    new Response(content, { headers: { 'Content-Type': 'text/javascript' } })
+
+/** The settings, which every screen asks for at its start, and what else the shell needs. */
 export default function shellActions(): Actions {
   return {
     'Trading/GetSettings': () =>
@@ -43,6 +50,13 @@ export default function shellActions(): Actions {
         `banks/${bank}.svg`,
         () => picture(drawBank(index * 72)),
       ]),
+    ),
+    'Trading/GetCountrylist': ({ body }) =>
+      Object.keys(body).length ? refused('Unexpected request') : success(new CountryTable(countryRows).all),
+    // What the client tells them stands in `dataLayer` and `wigzo.calls`.
+    'events/tags.js': script('window.dataLayer ??= []'),
+    'events/marketing.js': script(
+      'window.wigzo = Object.assign((...call) => void wigzo.calls.push(call), { calls: [] })',
     ),
   }
 }

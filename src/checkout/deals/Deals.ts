@@ -138,11 +138,13 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
     this.choose('none')
   }
 
-  /** Something else is being bought, which brings its own deal. */
-  reset() {
+  /** Something else is being bought, which brings its own deal. Gives the one that had been chosen before. */
+  reset(): PromoDeal<Row> | null {
+    const chosen = typeof this.choice === 'object' ? this.applied : null
     this.forget()
     this.typed = null
     this.choice = 'own'
+    return chosen
   }
 
   private choose(choice: Deals<Row>['choice'], deal?: PromoDeal<Row>) {

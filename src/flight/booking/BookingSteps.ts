@@ -47,9 +47,12 @@ export class BookingSteps extends Controller {
     await this.repricing.priceOnArrival()
   }
 
+  /** To the step before, where everything stands as it was typed; from the first one to the results. */
   back() {
     // Whoever leaves while flights are ordered does not learn whether they are booked.
-    if (!this.review.busy) void this.ChangeFlight(true)
+    if (this.review.busy) return
+    if (this.step === 'travellers' || this.booking.order) void this.ChangeFlight(true)
+    else this.show(this.step === 'payment' ? 'addOns' : 'travellers')
   }
 
   show(step: BookingStep) {

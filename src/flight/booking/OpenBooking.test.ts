@@ -1,19 +1,21 @@
 import { expect, test } from 'vitest'
-import type { Actions } from '../../../standin/agency'
-import { noAnswer, supplierFailure } from '../../../standin/answers'
+import type { Actions, AgencyOptions, Replacement } from '../../../standin/agency'
+import { noAnswer, success, supplierFailure } from '../../../standin/answers'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights } from './booking_fixture'
+import { fareChange } from './fare_change'
 import { OpenBooking } from './OpenBooking'
+import { chosenTrips } from './reprice_request'
 import { readFlightBooking } from '../flight_booking'
 
 const asker = { PaxMobileNumber: '', EmailID: '', GSTMandatory: false }
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
 const leg = (from: string, to: string, date: string) => ({ from: place(from), to: place(to), date })
 
-async function priced(stated: Partial<SearchCriteria> = {}, actions: Actions = {}) {
+async function priced(stated: Partial<SearchCriteria> = {}, actions: AgencyOptions['actions'] = {}) {
   const client = await chosenFlights(stated, { actions })
   const booking = new OpenBooking(client.shell, readFlightBooking(client.local, 'p1')!)
-  const before = booking.fares.TotalTicketCost
+  const before = booking.onShow
   const price = () => booking.RePrice(asker)
   return { ...client, booking, before, price, answer: await price() }
 }
@@ -25,9 +27,12 @@ test.each([
   ['at another time', 'PNQ', { kind: 'same', times: expect.arrayContaining([expect.anything()]) }],
 ])('a flight that is %s', async (_, to, change) => {
   const { answer, booking, before } = await priced({ legs: [leg('DEL', to, '15/02/2027')] })
-  expect(answer).toMatchObject({ kind: 'priced', change })
-  const { was = before, now = before } = (answer.kind === 'priced' && answer.change) || {}
-  expect(now - was).toBeCloseTo(booking.fares.TotalTicketCost - before)
+  expect(answer.kind).toBe('priced')
+  const told = fareChange(before, booking.onShow)
+  if (change) expect(told).toMatchObject(change)
+  else expect(told).toBeNull()
+  const { was = 0, now = 0 } = told ?? {}
+  expect(now - was).toBeCloseTo(booking.fares.TotalTicketCost - before.TotalTicketCost)
 })
 
 test.each<[string, Partial<SearchCriteria>, number]>([
@@ -54,7 +59,23 @@ test.each<[string, Actions[string]]>([
 ])('an answer that is %s leaves the booking as it was', async (_, reprice) => {
   const { answer, booking, before } = await priced({}, { 'FlightBooking/RePrice': reprice })
   expect(answer.kind).toBe('failed')
-  expect(booking).toMatchObject({ pricing: false, fares: { TotalTicketCost: before } })
+  expect(booking).toMatchObject({ pricing: false, fares: { TotalTicketCost: before.TotalTicketCost } })
+})
+
+test('the way back of a round trip is known as such, whatever suppliers say', async () => {
+  const unmarked: Replacement = async (call, usual) => {
+    const { Data } = (await usual(call)) as { Data: { Filler1: string } }
+    return success({
+      ...Data,
+      Filler1: Data.Filler1.replaceAll('"Return_Flight":true', '"Return_Flight":"0"'),
+    })
+  }
+  const { booking } = await priced(
+    { tripType: 'ROUNDTRIP', returnDate: '20/02/2027' },
+    { 'FlightBooking/RePrice': unmarked },
+  )
+  const ways = chosenTrips(booking.record).map(({ Segments }) => Segments.map((one) => one.Return_Flight))
+  expect(ways.map((way) => new Set(way))).toEqual([new Set([false]), new Set([true])])
 })
 
 test('an answer to an earlier question counts for nothing', async () => {

@@ -7,8 +7,15 @@ import { forgetOrder } from '@/payment/orders'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
+import { currencyOf, sellInCurrency } from '../currency'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
-import { writeFlightBooking, type Extras, type FlightBooking, type FlightOrder } from '../flight_booking'
+import {
+  markWayBack,
+  writeFlightBooking,
+  type Extras,
+  type FlightBooking,
+  type FlightOrder,
+} from '../flight_booking'
 import { WigzoPushNotify } from '../flight_events'
 import { actForPartner } from '../link_origin'
 import { partyOf, type Party } from '../party'
@@ -18,7 +25,7 @@ import { bookingAmounts, type BookingAmounts } from './booking_amounts'
 import { isOrderOpen } from './blocking/unanswered_orders'
 import { readBookingRef, writeBookingRef } from './booking_reference'
 import { FlightDeals } from './deals/FlightDeals'
-import { fareChange, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
+import type { PriceOnShow } from './fare_change'
 import { TravelInsurance } from './insurance/TravelInsurance'
 import { journeyOf } from './journey'
 import { readNotices } from './notices_answer'
@@ -30,8 +37,8 @@ import { BookingVas } from './vas/BookingVas'
 
 /** What came of asking for the price of a booking. */
 type Repriced =
-  /** The booking holds the new fares; `change` is what the traveller has to be told. */
-  | { kind: 'priced'; change: FareChange | null; data: RepriceData }
+  /** The booking holds the new fares, which are kept once the traveller has accepted them. */
+  | { kind: 'priced'; data: RepriceData }
   /** The booking is as it was. */
   | { kind: 'failed'; answer: Outcome }
   /** Another question has been asked since, or the booking is blocked: nothing is to be done. */
@@ -76,6 +83,7 @@ export class OpenBooking extends Controller {
     this.insurance = new TravelInsurance(shell, this)
     this.payment = new FlightPayment(shell, this)
     this.deals = new FlightDeals(this)
+    sellInCurrency(shell, record)
     actForPartner(shell.root, record)
     this.take(record)
   }
@@ -84,18 +92,28 @@ export class OpenBooking extends Controller {
     return this.record.ProcessID
   }
 
+  /** Code of the currency of all its amounts. */
+  get currency() {
+    return currencyOf(this.shell, this.record)
+  }
+
   /** Keeps what a step has found out. False, after saying so, when the phone has no room for it. */
-  keep(change: Partial<FlightBooking>): boolean {
+  keep(change: Partial<FlightBooking> = {}): boolean {
     const { shell } = this
-    const record = { ...this.record, ...change }
+    const record = markWayBack({ ...this.record, ...change })
     const isKept = writeFlightBooking(shell.platform.local, record)
     if (isKept) this.take(record)
     else void shell.dialogs.tellNoRoom('booking')
     return isKept
   }
 
+  /** Takes what the airlines say now. It is kept with the next thing that is: after a fresh start they are asked again. */
+  hear(change: Partial<FlightBooking>) {
+    this.take({ ...this.record, ...change })
+  }
+
   private take(record: FlightBooking) {
-    this.record = markRaw(record)
+    this.record = markRaw(markWayBack(record))
     const { Biller_Id = 0, Supplier_Id = 0, Airline_Code } = chosenTrips(record)[0]!
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
   }
@@ -184,14 +202,14 @@ export class OpenBooking extends Controller {
         : trip,
     )
     const notices = answer.kind === 'success' ? readNotices(answer.data, Trips) : undefined
-    this.keep({ Trips, ...notices })
+    this.hear({ Trips, ...notices })
   }
 
   /**
    * Has the chosen flights priced anew. A multi-city trip with a fare for each leg takes one request a leg; only when
-   * all have come back the booking changes. `before` is what the traveller knows.
+   * all have come back the booking changes.
    */
-  async RePrice(asker: Asker, before = this.onShow, family?: FamilySwitch): Promise<Repriced> {
+  async RePrice(asker: Asker): Promise<Repriced> {
     const { shell, ProcessID: processId, record, kind } = this
     const run = ++this.run
     WigzoPushNotify(shell, 'addtocart', record)
@@ -218,15 +236,11 @@ export class OpenBooking extends Controller {
     const Trips = record.Trips.map(
       (trip) => now.find(({ TripIndex }) => TripIndex === trip.TripIndex) ?? trip,
     )
-    if (!this.keep({ Trips })) return { kind: 'late' }
+    this.hear({ Trips })
     // The discount was one on the old price.
     this.payment.PGDiscount = 0
     this.keepReference('')
-    return {
-      kind: 'priced',
-      change: fareChange(before, this.onShow, family),
-      data: told.at(-1)!,
-    }
+    return { kind: 'priced', data: told.at(-1)! }
   }
 
   /** Without its order the booking begins afresh. */

@@ -1,9 +1,10 @@
+import { CL } from '@/localisation/localisation'
 import { AwaitedDialog } from '@/shell/AwaitedDialog'
 import { Controller } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { CardFare } from '../search/flight_records'
-import { isQuestion, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
+import { fareChange, isQuestion, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
 import { FareFamilies } from './families/FareFamilies'
 import { askGstDetails } from './gst_question'
 import type { OpenBooking } from './OpenBooking'
@@ -47,14 +48,14 @@ export class Repricing extends Controller {
   }
 
   /** Prices a family just taken. Services, seats and deals belong to the one before. */
-  private async priceFamily(family: FamilySwitch, before?: PriceOnShow) {
+  private async priceFamily(family: FamilySwitch, known = this.booking.onShow) {
     const { booking } = this
     this.priced = false
-    booking.services.dropOffer()
-    booking.deals.reset()
-    const known = before ?? booking.onShow
+    const dropped = [...(family.dropped ?? []), ...booking.services.dropOffer()]
+    const deal = booking.deals.reset()
+    if (deal) dropped.push({ text: `${CL('Promo Code:')} ${deal.DealCode}`, amount: -deal.value })
     await booking.GetBookingAlert()
-    return this.confirmPrice(known, family)
+    return this.confirmPrice(known, { ...family, dropped })
   }
 
   /**
@@ -63,8 +64,8 @@ export class Repricing extends Controller {
    */
   async confirmPrice(known = this.booking.onShow, family?: FamilySwitch): Promise<boolean> {
     const { booking, asker } = this
-    const { travellers, gst, services } = booking
-    const repriced = await booking.RePrice(asker, known, family)
+    const { travellers, gst, services, payment } = booking
+    const repriced = await booking.RePrice(asker)
     if (repriced.kind === 'late') return false
     if (repriced.kind === 'failed') return this.takeNoPrice(repriced.answer, known, family)
     this.priced = true
@@ -73,10 +74,13 @@ export class Repricing extends Controller {
     )
     gst.GSTMandatory = booking.fares.GSTMandatory
     gst.takeRegistrations(registrations(repriced.data))
-    if (booking.kind.services) await services.takePrice(repriced.change !== null)
-    const isAccepted = await this.isAccepted(repriced.change)
+    const hasChanged = fareChange(known, booking.onShow, family) !== null
+    const gone = booking.kind.services ? await services.takePrice(hasChanged) : []
+    // The traveller accepts what will be paid, with the fee for that.
+    if (hasChanged) await payment.follow()
+    const isAccepted = await this.isAccepted(fareChange(known, booking.onShow, family, gone))
     if (!isAccepted) this.leave()
-    return isAccepted
+    return isAccepted && booking.keep()
   }
 
   /** What is only told can't be declined. */
@@ -88,7 +92,7 @@ export class Repricing extends Controller {
   private async takeNoPrice(answer: Outcome, known: PriceOnShow, family?: FamilySwitch): Promise<boolean> {
     const { shell, booking } = this
     const other = answer.kind === 'supplier' && this.families.RepriceErrorCallFares()
-    if (other) return this.priceFamily(other, known)
+    if (other) return this.priceFamily({ ...other, dropped: family?.dropped }, known)
     if (answer.kind === 'noAnswer') {
       const text = 'Error occured while processing your request. Please Search Again.'
       if (!(await shell.dialogs.ask({ text, ok: 'Search', cancel: 'Try again' })))

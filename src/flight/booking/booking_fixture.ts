@@ -40,7 +40,8 @@ export async function chosenFlights(stated: Partial<SearchCriteria> = {}, option
       const flight = readFlight(Flights[0]!)!
       return { ...flight, TripIndex, Pushed: true, Search_Key, SelectedFare: flight.Fares[0]! }
     })
-  writeFlightBooking(local, createFlightBooking(PROCESS_ID, criteria, trips, await loadAirports()))
+  const airports = await loadAirports()
+  writeFlightBooking(local, createFlightBooking(PROCESS_ID, criteria, trips, airports, '₹'))
   local.write('PreviousCtrl', 'search')
   return client
 }

@@ -1,10 +1,23 @@
 import { describe, expect, test } from 'vitest'
+import { switchCountry } from '@/account/locale'
+import { readOrder } from '@/payment/orders'
 import { agent, traveller, until } from '../../../standin/test_client'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights, payBooking, payByCard } from './booking_fixture'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
 const leg = (from: string, to: string, date: string) => ({ from: place(from), to: place(to), date })
+
+test('a booking keeps the currency in which its flights were found', async () => {
+  const client = await chosenFlights()
+  const { shell, phone, sent, local } = client
+  const { RetailerID } = shell.Config.B2CRetailer
+  switchCountry(shell, 'AE')
+  await payBooking(client, 'Net Banking')
+  await until(() => expect(phone.windows).toHaveLength(1))
+  for (const { Header } of sent('FlightBooking/Blocking')) expect(Header.RetailerId).toBe(RetailerID)
+  expect(readOrder(local, 'p1')!.base).toMatchObject({ CurrencyCode: 'INR', CountryCode: 'IN' })
+})
 
 const CONFIRMATION = '#FlightConfirmation/refno=p1'
 

@@ -16,23 +16,35 @@ interface TimeChange {
   current: Segment
 }
 
+/** A service, a seat or a code that was chosen and is not to be had any more. */
+export interface Dropped {
+  /** "Adult 1: Veg Sandwich" */
+  text: string
+  amount: number
+}
+
 export interface FamilySwitch {
   /** Name of the new family. */
   to: string
   /** Otherwise it took the place of one that the airline refused. */
   wanted: boolean
+  /** What belonged to the family before. */
+  dropped?: readonly Dropped[]
 }
 
 /** What the traveller has to know before the booking goes on. */
 export interface FareChange {
   kind: 'increase' | 'decrease' | 'same'
+  /** Without what has been dropped. */
   was: number
+  /** What will be paid. */
   now: number
   times: TimeChange[]
   /** A part of the journey is flown in another cabin than the one searched for. */
   cabin?: { searched: string; flown: string }
   /** The fare is one of another family than before. */
   family?: FamilySwitch
+  dropped: readonly Dropped[]
 }
 
 /** Whether the traveller may decline: a change of the fare family that was wanted is only told. */
@@ -40,15 +52,22 @@ export const isQuestion = ({ kind, times, cabin, family }: FareChange) =>
   kind !== 'same' || times.length > 0 || Boolean(cabin) || family?.wanted === false
 
 /** Nothing when price, times and cabin are as they were. */
-export function fareChange(before: PriceOnShow, now: PriceOnShow, family?: FamilySwitch): FareChange | null {
+export function fareChange(
+  before: PriceOnShow,
+  now: PriceOnShow,
+  family?: FamilySwitch,
+  gone: readonly Dropped[] = [],
+): FareChange | null {
+  const dropped = [...(family?.dropped ?? []), ...gone]
   const difference = hundredths(now.TotalTicketCost - before.TotalTicketCost)
   const change: FareChange = {
     kind: difference > 0 ? 'increase' : difference < 0 ? 'decrease' : 'same',
-    was: before.payable,
+    was: dropped.reduce((was, { amount }) => hundredths(was - amount), before.payable),
     now: now.payable,
     times: movedFlights(chosenTrips(before.booking), chosenTrips(now.booking)),
     cabin: mixedCabin(now.booking),
     family,
+    dropped,
   }
   // Told with the first price, and not again with the next.
   if (change.cabin?.flown === toldCabin(before.booking)) change.cabin = undefined
@@ -65,9 +84,8 @@ const movedFlights = (before: ChosenTrip[], now: ChosenTrip[]): TimeChange[] =>
     return Segments.flatMap((current) => {
       const selected = earlier?.Segments.find(
         (one) =>
-          one.Segment_Id === current.Segment_Id &&
-          one.Leg_Index === current.Leg_Index &&
-          one.Return_Flight === current.Return_Flight,
+          Number(one.Segment_Id) === Number(current.Segment_Id) &&
+          Boolean(one.Return_Flight) === Boolean(current.Return_Flight),
       )
       const moved =
         selected &&

@@ -108,15 +108,16 @@ export function repriceRequest(
 ) {
   const user = root.UserInfo
   const isCustomer = user && !isAgent
-  // A guest may not have typed anything yet.
-  const mobile = user || PaxMobileNumber.length === 10 ? PaxMobileNumber : Config.SuperUser
+  // At the first price a guest may not have typed anything yet.
+  const isTyped = Boolean(user) || priced
+  const mobile = isTyped || PaxMobileNumber.length === 10 ? PaxMobileNumber : Config.SuperUser
   return {
     ProcessID: booking.ProcessID,
     Trips: PushTripInfo(booking, leg),
     Search_Key: tripsOf(booking, leg)[0]!.Search_Key,
     Customer_Mobile: isCustomer ? user.CustomerMobile : mobile,
     GST_Input: GSTMandatory,
-    Customer_Email: user || isMail(EmailID) ? EmailID : Config.SuperUserEmail,
+    Customer_Email: isTyped || isMail(EmailID) ? EmailID : Config.SuperUserEmail,
     B2BFlag: user ? user.B2BFlag : 1,
     MetaAPIBooking: priced,
     AirSearchRequest: searchBehind(booking),

@@ -34,7 +34,7 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
     const found = answers(leg)
     list.show(found.reduce(addResult, startRun(criteria, leg, found.length, pricing)))
   }
-  let booked: Promise<void> | undefined
+  let booked: Promise<unknown> | undefined
   const list = new ResultListCtrl(shell, 'P1', {
     keep: (...picked) => void choice.keep(...picked),
     book: (...picked) => void (booked = choice.book(...picked)),
@@ -98,6 +98,7 @@ describe('the record of a booking', () => {
     }
     const record: FlightBooking = {
       ProcessID: 'P1',
+      CurrencySymbol: '₹',
       Trips: [trip],
       Adult_Count: 2,
       Child_Count: 0,

@@ -56,20 +56,22 @@ export class FlightChoice {
 
   /** Keeps the flights picked so far; nothing, after saying so, when the phone has no room for them. */
   async keep(trips: Trip[], criteria: SearchCriteria): Promise<FlightBooking | undefined> {
-    const { platform, dialogs } = this.shell
-    const record = createFlightBooking(this.ProcessID, criteria, trips, await loadAirports())
+    const { platform, dialogs, root } = this.shell
+    const airports = await loadAirports()
+    const record = createFlightBooking(this.ProcessID, criteria, trips, airports, root.CurrencySymbol)
     if (writeFlightBooking(platform.local, record)) return record
     void dialogs.tellNoRoom('booking')
     return undefined
   }
 
-  /** Books the picked flights on the booking screen. */
-  async book(...picked: Parameters<FlightChoice['take']>) {
-    if (!(await this.take(...picked))) return
+  /** Books the picked flights on the booking screen. False when they are not taken, and the page stays. */
+  async book(...picked: Parameters<FlightChoice['take']>): Promise<boolean> {
+    if (!(await this.take(...picked))) return false
     // The page is left: nothing else is taken from it.
     this.taking = true
     this.shell.root.ShowPreLoader = true
     this.shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
+    return true
   }
 
   /**

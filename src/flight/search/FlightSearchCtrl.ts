@@ -58,6 +58,8 @@ export class FlightSearchCtrl extends Controller {
   readonly arrivals: ArrivingFlights
   readonly strip: DateStripCtrl
   private cache: SearchCache
+  /** Flights are being booked: nothing leads elsewhere any more. */
+  private leaving = false
   /** Ends when the answers to the last search count no more. */
   private listening = new AbortController()
   private stopSession = () => {}
@@ -71,9 +73,11 @@ export class FlightSearchCtrl extends Controller {
     this.results = new ResultListCtrl(shell, this.ProcessID, {
       keep: (...picked) => void choice.keep(...picked),
       book: async (...picked) => {
+        if (this.leaving) return
+        this.leaving = true
         // For the way back to these results; without room for them it leads home.
         await this.cache.write(shell.platform.run, this.ProcessID)
-        await choice.book(...picked)
+        this.leaving = await choice.book(...picked)
       },
       QuickBooking: async (...picked) => {
         // The page of the one before may still be closing.
@@ -283,6 +287,7 @@ export class FlightSearchCtrl extends Controller {
 
   /** Closes what stands over the results, then leaves them. */
   fnBackFlight() {
+    if (this.leaving || this.quickBooking) return
     if (this.draft && this.runs.length) this.draft = null
     else if (!this.results.closeSheet()) this.shell.LoadPage('home')
   }

@@ -91,6 +91,8 @@ export interface Fare {
   Warning?: string
   PromptMessage?: string
   GSTMandatory?: boolean
+  /** The booking may carry GST details. */
+  GST_Allowed?: boolean
   RoundTripSpecialFare?: boolean
   Privileges?: string[]
   DealDetails?: Deal[] | null

@@ -2,6 +2,7 @@ import type { TripType } from '../search_form/search_criteria'
 
 /** Where a special service is used. */
 export interface ServiceSegment {
+  /** Some suppliers write it as a text. */
   Segment_Id: number
   Flight_Index: number
   /** 0 onward, 1 return. */
@@ -35,12 +36,14 @@ export function SSROptionFilter<Option extends ServiceOption>(
   { passengerType, serviceType, tripType, segment, segments, anyLeg }: ServiceWish,
 ): Option[] {
   const starts =
-    tripType === 'SPECIALROUNDTRIP' ? CheckStartingSegment(segment, segments) : segment.Segment_Id === 0
+    tripType === 'SPECIALROUNDTRIP'
+      ? CheckStartingSegment(segment, segments)
+      : Number(segment.Segment_Id) === 0
   return options.filter(
     (option) =>
       option.ApplicablePaxTypes.includes(passengerType) &&
       option.SSR_Type === serviceType &&
-      option.Segment_Id === segment.Segment_Id &&
+      Number(option.Segment_Id) === Number(segment.Segment_Id) &&
       option.Flight_Index === segment.Flight_Index &&
       (anyLeg || option.Leg_Index === segment.Leg_Index) &&
       (starts || option.Segment_Wise),
@@ -54,7 +57,7 @@ export function CheckStartingSegment(
 ): boolean {
   return segments.some(
     (segment, index) =>
-      segment.Segment_Id === Segment_Id &&
+      Number(segment.Segment_Id) === Number(Segment_Id) &&
       segment.Leg_Index === Leg_Index &&
       (index === 0 || (segment.Return_Flight && !segments[index - 1]!.Return_Flight)),
   )

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { settled, testClient, until, type TestClientOptions } from '../../../../standin/test_client'
+import { agent, settled, testClient, until, type TestClientOptions } from '../../../../standin/test_client'
 import { readFlightBooking } from '../../flight_booking'
 import { airSearchRequest } from '../../search/air_search_request'
 import type { AirSearchResponse, Flight } from '../../search/flight_records'
@@ -68,6 +68,17 @@ describe("a partner's link", () => {
     expect((await openScreen({ href: address.href(), local })).record).toMatchObject({
       wego_click_id: 'AbC1',
     })
+  })
+
+  test.each([
+    ['that the agency knows is booked by a guest', 'delbom', false],
+    ['that nobody knows signs nobody out', 'x', true],
+  ])('on an agent’s phone, one %s', async (_, request, signedIn) => {
+    const href = `${APP}?request=${request}&flightid=1#/FlightBooking/`
+    const { shell } = testClient({ href, signedIn: agent })
+    void new FlightBookingCtrl(shell).start()
+    await until(() => expect(shell.href.includes('refno') || shell.dialogs.questions.length > 0).toBe(true))
+    expect(shell.isAgent).toBe(signedIn)
   })
 
   test.each([

@@ -1,3 +1,4 @@
+import { forgetUser } from '@/account/logout'
 import { loadAirports } from '@/refdata/airports'
 import { markChoosing } from '@/shell/page_flow'
 import { addressParameter } from '@/shell/address'
@@ -41,8 +42,10 @@ export async function takeLink(
     else shell.reload()
     return null
   }
+  // Travellers whom a partner sends in book as guests, also on an agent's phone.
+  if (kind === 'partner' && shell.isAgent) forgetUser(shell)
   const booking = new OpenBooking(shell, record)
-  if (!booking.keep({})) return null
+  if (!booking.keep()) return null
   markChoosing(shell.platform.local)
   shell.platform.address.replace(addressOf(shell.href, ProcessID))
   PreConverationPixel(shell, record, booking.amounts.TotalAmount)
@@ -51,7 +54,7 @@ export async function takeLink(
 
 async function findLinked(shell: Shell, ProcessID: string, kind: 'partner' | 'engine') {
   const linked = await (kind === 'partner' ? partnerFlights : GoogleMetaSearch)(shell, ProcessID)
-  return linked && isWhole(linked) ? recordOf(linked, ProcessID) : null
+  return linked && isWhole(linked) ? recordOf(shell, linked, ProcessID) : null
 }
 
 /** Half a journey is none. Some round trips are one flight with both directions. */
@@ -61,12 +64,17 @@ const isWhole = ({ criteria, flights: [onward, back] }: LinkedFlights) =>
     back ||
     onward.flight.Segments.some(({ Return_Flight }) => Return_Flight))
 
-async function recordOf({ criteria, flights, Search_Key, origin }: LinkedFlights, ProcessID: string) {
+async function recordOf(
+  shell: Shell,
+  { criteria, flights, Search_Key, origin }: LinkedFlights,
+  ProcessID: string,
+) {
   const trips = CreateTrips(criteria, (trip) => {
     const chosen = flights[trip]
     return chosen && { ...chosen.flight, Search_Key, SelectedFare: chosen.fare }
   })
-  const record = createFlightBooking(ProcessID, criteria, trips, await loadAirports())
+  const airports = await loadAirports()
+  const record = createFlightBooking(ProcessID, criteria, trips, airports, shell.root.CurrencySymbol)
   return { ...record, HostSearch: false, ...origin }
 }
 

@@ -2,7 +2,6 @@ import { handOver, keepOrder, type Ordered } from '@/checkout/hand_over'
 import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails } from '@/payment/payment_details'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
-import { currencyOf } from '../../currency'
 import { readInsuranceRef } from '../booking_reference'
 import { paymentRule } from '../deals/deal_rules'
 import type { OpenBooking } from '../OpenBooking'
@@ -40,7 +39,7 @@ function orderedFlights(booking: OpenBooking): Ordered {
     CustomerEmail: CustomerInfo.EmailID,
     BookRefNo: Booking_RefNo,
     TotalAmount: booking.amounts.TotalAmount,
-    CurrencyCode: currencyOf(shell, record),
+    CurrencyCode: booking.currency,
     SSRFlag: '0',
     ActualInsurancePremium: extras.ActualInsurancePremium,
     VASAmount: extras.VASAmount,
@@ -49,7 +48,7 @@ function orderedFlights(booking: OpenBooking): Ordered {
 }
 
 function paidRecord(booking: OpenBooking, base: PaymentBase) {
-  const { shell, extras, PGDiscount, Booking_RefNo, ProcessID, record } = booking
+  const { shell, extras, PGDiscount, Booking_RefNo, ProcessID } = booking
   const { BlockFlag, CustomerInfo, deal } = booking.order!
   return {
     BookingDetails: {
@@ -71,6 +70,5 @@ function paidRecord(booking: OpenBooking, base: PaymentBase) {
     Issuer: paymentRule(deal)?.Banks ?? '',
     PGDiscount,
     CustomerInfo,
-    CurrencySymbol: record.CurrencySymbol ?? shell.root.CurrencySymbol,
   }
 }

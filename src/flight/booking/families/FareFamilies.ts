@@ -47,13 +47,13 @@ export class FareFamilies extends Controller {
       quiet: true,
     })
     const data = answer.kind === 'success' ? answer.data : null
-    this.keep(bundledTrip(trip, data, this.pricing) ?? { ...trip, RePriceBundleFares: undefined })
+    this.hear(bundledTrip(trip, data, this.pricing) ?? { ...trip, RePriceBundleFares: undefined })
   }
 
   /** Puts another family in the place of the chosen one. */
   take(family: CardFare): FamilySwitch {
     this.replaced = false
-    this.keep(takeFamily(this.trip, family))
+    this.hear(takeFamily(this.trip, family))
     return { to: fareName(family), wanted: true }
   }
 
@@ -64,12 +64,12 @@ export class FareFamilies extends Controller {
     if (replaced || !next) return undefined
     this.replaced = true
     const RePriceBundleFares = trip.RePriceBundleFares!.filter(({ Fare_Id }) => Fare_Id !== chosen)
-    this.keep({ ...takeFamily(trip, next), RePriceBundleFares })
+    this.hear({ ...takeFamily(trip, next), RePriceBundleFares })
     return { to: fareName(next), wanted: false }
   }
 
-  private keep(trip: ChosenTrip) {
-    this.booking.keep({ Trips: [trip] })
+  private hear(trip: ChosenTrip) {
+    this.booking.hear({ Trips: [trip] })
   }
 
   /** Families are sold for journeys of one trip only. */
@@ -78,11 +78,11 @@ export class FareFamilies extends Controller {
   }
 
   private get pricing() {
-    const { root, Config } = this.shell
+    const { shell, booking } = this
     return {
       tripType: 'ONE_WAY',
-      currencySymbol: root.CurrencySymbol,
-      maxDiscountCap: Config.MaxDiscountCap,
+      currencySymbol: booking.record.CurrencySymbol ?? shell.root.CurrencySymbol,
+      maxDiscountCap: shell.Config.MaxDiscountCap,
     } as const
   }
 }

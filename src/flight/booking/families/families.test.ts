@@ -66,14 +66,19 @@ test('another family changes price and terms at once, and costs what its card sa
   await settled()
   expect(sent('FlightBooking/RePrice')).toHaveLength(asked)
 
-  screen.booking.services.choice.seats.SelectedSeats = [{}] as never
+  screen.booking.services.choice.seats.SelectedSeats = [
+    { PassengerID: 1, SeatNumber: '1A', SeatAmount: 0, SSR_Key: '', FlightId: 0, SegmentId: 0 },
+  ]
   void repricing.UpgradeFares(family)
   await settled()
   expect(families.chosen).toBe(family.Fare_Id)
   expect(booking.fares.TotalTicketCost).toBe(family.FareDetails[0]!.Total_Amount)
   expect(booking.record.Trips).toMatchObject([{ Flight_Key: family.Flight_Key }])
   expect(screen.booking.services.choice.AddONFound).toBe(false)
-  expect(fareAlert).toMatchObject({ open: true, about: { kind: 'same', family: { wanted: true } } })
+  expect(fareAlert).toMatchObject({
+    open: true,
+    about: { kind: 'same', family: { wanted: true }, dropped: [{ text: 'Adult 1: 1A' }] },
+  })
   // There is nothing to decline.
   fareAlert.close()
   await settled()

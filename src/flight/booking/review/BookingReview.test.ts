@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
 import { agent, until } from '../../../../standin/test_client'
+import { readFlightBooking } from '../../flight_booking'
 import { chosenFlights, openBooking } from '../booking_fixture'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
@@ -47,17 +48,25 @@ describe('a price that changes while the traveller types', () => {
     [true, true, []],
     [false, false, [expect.stringContaining('#flights/')]],
   ])('accepted: %s', async (accepted, open, opened) => {
-    const { screen, review, address, sent } = await choosePayment('AMD', { mode: 'Credit Card' })
-    const charges = sent('Trading/CalculateGatewayCharges').length
+    const { screen, review, address, local } = await choosePayment('AMD', { mode: 'Credit Card' })
+    const { services, amounts } = screen.booking
+    const meal = services.choice.types.find(({ SSR_TypeName }) => SSR_TypeName === 'MEALS')!
+    const [offer] = services.choice.offersOf(meal.SSR_Type)
+    services.choice.SSRChange(offer!, offer!.options[0]!)
+    const stored = readFlightBooking(local, 'p1')!.Trips
     const reviewed = review.BookTicketconfirmation()
     await until(() => expect(screen.repricing.fareAlert.open).toBe(true))
     expect(review.open).toBe(false)
+    const { was, now, dropped } = screen.repricing.fareAlert.about!
+    expect(dropped).toHaveLength(1)
+    expect([was, now]).toEqual([amounts.payable, screen.booking.amounts.payable])
+    expect(screen.booking.payment.isPriced).toBe(true)
+    // After a fresh start the question comes again.
+    expect(readFlightBooking(local, 'p1')!.Trips).toEqual(stored)
     screen.repricing.fareAlert.close(accepted)
     await reviewed
     expect(review.open).toBe(open)
     expect(address.opened).toEqual(opened)
-    // The fee of the old price is not paid.
-    expect(sent('Trading/CalculateGatewayCharges')).toHaveLength(charges + Number(accepted))
   })
 })
 

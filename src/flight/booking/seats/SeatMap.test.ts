@@ -38,15 +38,15 @@ test('seats are given, moved and given back', async () => {
 })
 
 test.each([
-  ['UDR', /does not answer questions about seats/],
-  ['JDH', /Please Try Again/],
-  ['DED', /Seats cannot be chosen/],
-])('without a seat map the booking goes on (%s)', async (to, text) => {
+  ['UDR', /does not answer questions about seats/, undefined],
+  ['JDH', /Please Try Again/, undefined],
+  ['DED', /Seats cannot be chosen/, 'Search'],
+])('without a seat map the booking goes on (%s)', async (to, text, wayOut) => {
   const { shell, services, openSeats, told } = await family(to)
   await openSeats()
   expect(services.seatMap.open).toBe(false)
   expect([...told(), shell.dialogs.state.provider?.error.Error_Desc].join()).toMatch(text)
-  expect(shell.dialogs.state.provider?.redirect).toBeUndefined()
+  expect(shell.dialogs.state.provider?.redirect?.caption).toBe(wayOut)
 })
 
 test('airlines want to know who will sit there', async () => {
@@ -61,7 +61,7 @@ test('airlines want to know who will sit there', async () => {
 
 test('a seat that is gone after a change of price is told; another fare has seats of its own', async () => {
   let soldOut = false
-  const { choice, services, openSeats, shell, sent } = await family(
+  const { choice, services, openSeats, sent } = await family(
     'BOM',
     {},
     {
@@ -72,19 +72,18 @@ test('a seat that is gone after a change of price is told; another fare has seat
   const { seats } = choice
   const free = seats.cabins[0]!.Seat_Row.flat().filter(({ SSR_Status }) => SSR_Status === VACANT)
   seats.SelectSeat(free[0]!)
-  await services.takePrice(true)
+  expect(await services.takePrice(true)).toEqual([])
   expect(seats.SelectedSeats).toHaveLength(1)
   soldOut = true
-  await services.takePrice(true)
+  const chosen = { text: `Adult 1: ${free[0]!.SSR_TypeName}`, amount: free[0]!.Total_Amount }
+  expect(await services.takePrice(true)).toEqual([chosen])
   expect(seats.SelectedSeats).toEqual([])
-  expect(shell.dialogs.messages.at(-1)).toMatchObject({ detail: `Adult 1: ${free[0]!.SSR_TypeName}` })
 
   soldOut = false
   await openSeats()
   seats.SelectSeat(free[0]!)
-  services.dropOffer()
+  expect(services.dropOffer()).toEqual([chosen])
   expect(choice.AddONFound).toBe(false)
-  expect(shell.dialogs.messages.at(-1)!.text).toMatch(/belong to a fare/)
   await services.FetchSSR()
   await openSeats()
   expect(sent('FlightBooking/SeatMap')).toHaveLength(5)

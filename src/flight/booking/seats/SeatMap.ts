@@ -3,9 +3,10 @@ import { errorOf } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { PassengerForm } from '@/travellers/passenger'
 import { readCabins, type AirSeatMaps } from '../../services/seat_map'
-import type { ChosenSeat, SeatChoice } from '../../services/SeatChoice'
+import type { SeatChoice } from '../../services/SeatChoice'
 import type { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
+import { wayBack } from '../way_back'
 import { seatQuestion } from './seat_question'
 
 /** The seat map over the booking screen. */
@@ -22,26 +23,29 @@ export class SeatMap extends Controller {
 
   /** Opens the seat map, which the airlines are asked for once; they want to know who travels. */
   async SeatMap() {
-    const { shell, seats } = this
-    const { travellers } = this.booking
+    const { shell, seats, booking } = this
+    const { travellers } = booking
     if (travellers.PassengerDetail.some(isNameless)) return void travellers.check()
     if (!seats.cabins.length) {
       const answer = await this.ask({ blocking: true })
-      if (answer.kind !== 'success') return shell.tellProviderError(answer)
+      const results = wayBack(shell.platform.local, booking.record)
+      if (answer.kind === 'supplier') return shell.tellProviderError(answer)
+      if (answer.kind !== 'success') return shell.tellProviderError(answer, results, 'Search')
       seats.takeCabins(readCabins(answer.data?.AirSeatMaps))
       const text = 'Seats cannot be chosen for these flights.'
-      if (!seats.cabins.length) return shell.ShowProviderError(errorOf({ ...answer, text }))
+      if (!seats.cabins.length)
+        return shell.ShowProviderError(errorOf({ ...answer, text }), results, 'Search')
     }
     seats.selectFlightMap(0)
     this.open = true
   }
 
-  /** After a change of the flights: gives the chosen seats that are gone. The next opening sees the seats of then. */
-  async renew(): Promise<ChosenSeat[]> {
+  /** After a change of the flights: seats that are gone are chosen no more. The next opening sees the seats of then. */
+  async renew() {
     const { seats } = this
-    if (!seats.SelectedSeats.length) return seats.takeCabins([])
-    const answer = await this.ask()
-    return answer.kind === 'success' ? seats.takeCabins(readCabins(answer.data?.AirSeatMaps)) : []
+    const answer = seats.SelectedSeats.length ? await this.ask() : null
+    if (!answer) seats.takeCabins([])
+    else if (answer.kind === 'success') seats.takeCabins(readCabins(answer.data?.AirSeatMaps))
   }
 
   /** "Done" */

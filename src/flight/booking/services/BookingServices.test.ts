@@ -100,16 +100,14 @@ test('a multi-city trip goes without services', async () => {
 })
 
 test('a changed price leaves what is still sold, and the traveller is told of the rest', async () => {
-  const { screen, services, choice, typeOf, shell } = await family('AMD')
+  const { screen, services, choice, typeOf } = await family('AMD')
   const meals = choice.offersOf(typeOf('MEALS'))
   choice.SSRChange(meals[0]!, meals[0]!.options[0]!)
   choice.SSRChange(meals[1]!, meals[1]!.options[1]!)
   await services.takePrice(false)
   expect(choice.SelectedSSR).toHaveLength(2)
-  await services.takePrice(true)
+  const { SSR_TypeDesc, Total_Amount: amount } = meals[0]!.options[0]!
+  expect(await services.takePrice(true)).toEqual([{ text: `Adult 1: ${SSR_TypeDesc}`, amount }])
   expect(choice.SelectedSSR.map(({ Pax_Id }) => Pax_Id)).toEqual([2])
-  expect(shell.dialogs.messages.at(-1)).toMatchObject({
-    detail: `Adult 1: ${meals[0]!.options[0]!.SSR_TypeDesc}`,
-  })
   expect(screen.booking.extras.AddOn_Fees).toBe(meals[1]!.options[1]!.Total_Amount)
 })

@@ -9,6 +9,7 @@ import { serviceName } from '../../services/service_kinds'
 import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
 import type { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
+import type { Dropped } from '../fare_change'
 import { SeatMap } from '../seats/SeatMap'
 import { hasMandatoryServices, missingServices, type MissingService } from './mandatory_services'
 import { PushSSRDetails, PushSSRTripInfo } from './service_request'
@@ -61,14 +62,19 @@ export class BookingServices extends CheckedForm<MissingService> {
 
   /**
    * After each re-price. Services are asked for once; when the price has changed, what was chosen must be found again.
+   * Gives what is gone.
    */
-  async takePrice(hasChanged: boolean) {
-    if (!this.SSRStatus) return void this.FetchSSR()
-    if (!hasChanged) return
-    await this.FetchSSR()
-    this.tellGone(
-      (await this.seatMap.renew()).map(({ PassengerID, SeatNumber }) => [PassengerID, SeatNumber]),
-    )
+  async takePrice(hasChanged: boolean): Promise<Dropped[]> {
+    if (!this.SSRStatus) void this.FetchSSR()
+    else if (hasChanged) {
+      const before = this.chosen
+      await this.FetchSSR()
+      await this.seatMap.renew()
+      const now = this.chosen.map(({ text }) => text)
+      // The same meal may have been chosen for two flights.
+      return before.filter(({ text }) => !now.includes(text) || !now.splice(now.indexOf(text), 1))
+    }
+    return []
   }
 
   /** Asks what the airlines sell on the chosen flights; for the legs of a multi-city trip they sell nothing. */
@@ -86,25 +92,21 @@ export class BookingServices extends CheckedForm<MissingService> {
     this.SSRStatusLoad = false
     if (answer.kind === 'success') {
       this.SSRStatus = true
-      const gone = choice.takeServices(ProcessSSRDetails(answer.data?.SSRFlightDetails))
-      this.tellGone(gone.map(({ Pax_Id, SSR_TypeDesc }) => [Pax_Id, SSR_TypeDesc]))
+      choice.takeServices(ProcessSSRDetails(answer.data?.SSRFlightDetails))
     }
     return answer
   }
 
-  /** Before a change of the fare family, which has services and seats of its own. */
-  dropOffer() {
-    const { shell, choice } = this
-    if (choice.AddONFound)
-      void shell.dialogs.tell(
-        'Services and seats belong to a fare. Please choose them again for the new one.',
-      )
+  /** Before a change of the fare family, which has services and seats of its own. Gives what was chosen. */
+  dropOffer(): Dropped[] {
+    const { choice, chosen } = this
     choice.SSRDelete()
     choice.takeServices([])
     choice.seats.takeCabins([])
     this.SSRStatus = false
     this.SSRStatusLoad = false
     this.question++
+    return chosen
   }
 
   /** Whether everybody has what the airlines insist on; otherwise says and shows what is missing. */
@@ -167,10 +169,19 @@ export class BookingServices extends CheckedForm<MissingService> {
     }
   }
 
-  private tellGone(gone: [Pax_Id: number, service: string][]) {
+  /** Services and seats as they are told, one by one. */
+  private get chosen(): Dropped[] {
+    const { SelectedSSR, seats } = this.choice
     const nameOf = (id: number) => this.journey.travellers.find(({ Pax_Id }) => Pax_Id === id)!.name
-    const lines = gone.map(([Pax_Id, service]) => `${nameOf(Pax_Id)}: ${service}`)
-    if (lines.length)
-      void this.shell.dialogs.tell('No longer available, and removed from your booking:', lines.join('\n'))
+    return [
+      ...SelectedSSR.map(({ Pax_Id, SSR_TypeDesc, Total_Amount }) => ({
+        text: `${nameOf(Pax_Id)}: ${SSR_TypeDesc}`,
+        amount: Total_Amount,
+      })),
+      ...seats.SelectedSeats.map(({ PassengerID, SeatNumber, SeatAmount }) => ({
+        text: `${nameOf(PassengerID)}: ${SeatNumber}`,
+        amount: SeatAmount,
+      })),
+    ]
   }
 }
