@@ -9,9 +9,10 @@ test('a traveller finds a booking, reads one of its tickets, and moves it to ano
   await signIn(page)
   await checkScreen(page)
   await page.getByRole('button', { name: /DEMO16/ }).tap()
+  const tickets = page.getByRole('dialog', { name: 'View / Print' })
   const [out, back] = [
-    page.getByRole('button', { name: /Chennai – Delhi/ }),
-    page.getByRole('button', { name: /Delhi – Chennai/ }),
+    tickets.getByRole('button', { name: /Chennai – Delhi/ }),
+    tickets.getByRole('button', { name: /Delhi – Chennai/ }),
   ]
   await expect(out).toHaveAttribute('aria-pressed', 'true')
   await checkScreen(page)

@@ -79,6 +79,12 @@ export function passengersOf(
 
 export type TicketTraveller = ReschedulePassenger & { isLive: boolean }
 
+/** Whether there is anything to tick: flights, and somebody who flies them. */
+export const hasChoice = (...lists: { isLive: boolean }[][]) =>
+  lists.every((entries) => entries.some(({ isLive }) => isLive))
+export const NOTHING_LEFT =
+  'Nothing of this ticket can be changed or cancelled any more. What you have asked for is with our staff, who will call or email you.'
+
 /** Nobody has to tick the only choice. */
 const chosenIfAlone = <T extends { isLive: boolean }>(entries: T[]): T[] =>
   entries.length === 1 ? [{ ...entries[0]!, Selected: entries[0]!.isLive }] : entries

@@ -7,7 +7,9 @@ import type { Shell } from '@/shell/shell'
 import { currencyOf, permissionsOf, reducedPrice } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import {
+  hasChoice,
   leavesInfantAlone,
+  NOTHING_LEFT,
   partsOf,
   passengersOf,
   selectedEntries,
@@ -35,8 +37,6 @@ const NOT_ONLINE = '0035'
 const ACCEPTED =
   'Your Cancellation Request is Accepted, We will review the request and Process the Refund as per the applicable T & C.'
 const UNSURE = 'There is no answer yet. See how your booking stands before you cancel it again.'
-const NOTHING_LEFT =
-  'Nothing of this ticket can be cancelled any more. What you have asked for is with our staff, who will call or email you.'
 const CANCELLED = 'Your cancellation request is success and the refund has been processed.'
 
 /** Gives up a ticket or a part of it: what and who, then at once or by the agency's staff, then the fee and the consent. */
@@ -72,8 +72,7 @@ export class Cancellation extends Controller {
     this.pnr = pnr
     this.parts = partsOf(record, pnr)
     this.passengers = passengersOf(record, pnr, this.shell.isAgent, ['Live', 'Confirmed'])
-    const isLive = [this.parts, this.passengers].every((entries) => entries.some(({ isLive }) => isLive))
-    if (!isLive) return void this.shell.dialogs.tell(NOTHING_LEFT)
+    if (!hasChoice(this.parts, this.passengers)) return void this.shell.dialogs.tell(NOTHING_LEFT)
     this.step = 'choice'
     this.CancelReason = this.CancelRemarks = this.refusal = ''
     this.CancellationResponse = null

@@ -6,8 +6,10 @@ import type { Shell } from '@/shell/shell'
 import { permissionsOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import {
+  hasChoice,
   isSpecialRoundTrip,
   leavesInfantAlone,
+  NOTHING_LEFT,
   partsOf,
   passengersOf,
   selectedEntries,
@@ -52,6 +54,7 @@ export class RescheduleRequest extends Controller {
     this.pnr = pnr
     this.parts = partsOf(record, pnr).map((part) => ({ ...part, RescheduleDate: '' }))
     this.passengers = passengersOf(record, pnr, shell.isAgent)
+    if (!hasChoice(this.parts, this.passengers)) return void shell.dialogs.tell(NOTHING_LEFT)
     this.ShowOfflineResBtn = false
     this.open = true
   }

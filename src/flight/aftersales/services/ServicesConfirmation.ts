@@ -3,7 +3,7 @@ import { idOf, isReceived, unfinishedOrders } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
-import { addRequest, countServices, type ServicesPurchase } from './services_purchase'
+import { AirAddPostSSRRequest, countServices, type ServicesPurchase } from './services_purchase'
 
 /**
  * Has services added to their ticket: at once, or when the traveller comes back from the gateway. The request is sent
@@ -57,7 +57,7 @@ export class ServicesConfirmation extends Controller {
   private async ConfirmAddPostSSR(payment: PaidPayment<ServicesPurchase>): Promise<OrderAnswer | null> {
     const { shell, ProcessID: processId } = this
     const { RetailerId, SubRetailerId } = payment.details!
-    const outcome = await shell.server.post('FlightHistory/AddPostSSR', addRequest(payment), {
+    const outcome = await shell.server.post('FlightHistory/AddPostSSR', AirAddPostSSRRequest(payment), {
       processId,
       headerFields: { RetailerId, SubRetailerId },
     })

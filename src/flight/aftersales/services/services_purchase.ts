@@ -29,7 +29,7 @@ export const countServices = ({ AirPNRDetails }: FlightTicketRecord) =>
     .length
 
 /** Has the services added. */
-export function addRequest({ base, outcome, details }: PaidPayment<ServicesPurchase>) {
+export function AirAddPostSSRRequest({ base, outcome, details }: PaidPayment<ServicesPurchase>) {
   const { Airline_PNR, Booking_RefNo, BookingSSRDetails, CheckSum } = details!
   const total = Number(base.TotalAmount)
   const Amount = total > 0 ? hundredths(base.Gateway_Charges + total) : total
