@@ -40,6 +40,8 @@ export function createRoot(Config: Config) {
     menuOpen: false,
     /** "Know Your Refund" lies over the screen. */
     refundOpen: false,
+    /** The booking that it is about, where that is known. */
+    refundOf: null as { RefNo: string; MobileNumber: string } | null,
     /** A tap on the title changes the search of the open screen. */
     OpenModifySearch: null as (() => void) | null,
 

@@ -1,3 +1,4 @@
+import { CheckLogin } from '@/account/account_dialogs'
 import { markChoosing, markShown } from '@/shell/page_flow'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { readOrder } from '@/payment/orders'
@@ -81,6 +82,15 @@ export class FlightConfirmationCtrl extends Controller {
       clearsContact: true,
     })
     this.tickets.show(tickets)
+  }
+
+  /** Where the booking can be followed: guests have no list of bookings, and find it by reference and mobile number. */
+  showBooking() {
+    const { shell, ticketing } = this
+    if (shell.root.UserInfo) return CheckLogin(shell, 'History')
+    const { BookingDetails, CustomerInfo } = ticketing.booking!
+    shell.root.refundOf = { RefNo: BookingDetails.Booking_RefNo, MobileNumber: CustomerInfo?.MobileNo ?? '' }
+    shell.root.refundOpen = true
   }
 
   /** Home, for another flight. */

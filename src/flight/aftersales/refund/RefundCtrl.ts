@@ -29,13 +29,14 @@ export class RefundCtrl extends Controller {
 
   constructor(private readonly shell: Shell) {
     super()
+    this.ViewRefundDetails()
     this.tickets = new TicketViewer(shell)
     this.cancellation = new GuestCancellation(shell, shell.ProcessID, () => void this.showChanged())
   }
 
   /** Each opening begins anew. */
   ViewRefundDetails() {
-    this.ViewRefund = { MobileNumber: '', RefNo: '' }
+    this.ViewRefund = { MobileNumber: '', RefNo: '', ...this.shell.root.refundOf }
   }
 
   async OpenRefundStatus() {
