@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { forgetOrder, readOrder, writeOrder, type Order } from '@/payment/orders'
 import { MasterCtrl } from '@/shell/shell'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
@@ -265,4 +266,51 @@ describe('a client that is closed', () => {
     void new FlightBookingCtrl(new MasterCtrl(shell.platform)).start()
     await until(() => expect(address.opened).toEqual(['#FlightConfirmation/refno=p1']))
   })
+})
+
+const WINDOW = 8 * 60_000
+const sold = { kind: 'paid', data: '', text: '' } as const
+
+describe('the same flights for the same traveller', () => {
+  const debited = ['Has your account been debited?', 'Not debited, pay again', 'Not now']
+  const had = ['You have bought this already', 'Buy it again', 'Show it']
+
+  test.each<[what: string, change: Partial<Order>, asked: unknown[], shown: boolean]>([
+    ['are paid for, and not ticketed yet', { outcome: sold }, [], true],
+    ['may be paid for', { startedAt: Date.now() - WINDOW }, [debited], false],
+    ['have their tickets', { outcome: sold, endedAt: Date.now() }, [had], false],
+    ['are reserved and not paid', { startedAt: undefined }, [], false],
+    ['are another traveller’s', { outcome: sold, purchase: '6E1 02/15/2027,MR RAO' }, [], false],
+  ])('that %s in another search', async (_, change, asked, shown) => {
+    const before = await reviewed()
+    void before.screen.review.BookTicket(1)
+    await until(() => expect(before.phone.checkouts).toHaveLength(1))
+    const { local } = before
+    // That search had an id of its own.
+    const order = readOrder(local, 'p1')!
+    const base = { ...order.base, Header: { ...order.base.Header, ProcessId: 'p0' } }
+    forgetOrder(local, 'p1')
+    writeOrder(local, { ...order, base, ...change })
+
+    const client = await chosenFlights({ legs: [...route] }, { local })
+    const screen = await openBooking(client)
+    await review(screen)
+    void screen.review.BookTicket(1)
+    await settled()
+    expect(said(client)).toEqual(asked)
+    expect(client.address.opened).toEqual(shown ? [base.ReturnURL] : [])
+    expect(client.sent('FlightBooking/Blocking')).toHaveLength(asked.length || shown ? 0 : 1)
+  })
+})
+
+test('a second tab goes on with what the first one has reserved', async () => {
+  const first = await reviewed()
+  const second = await openBooking(first)
+  await review(second)
+  void first.screen.review.BookTicket(1)
+  await until(() => expect(first.phone.checkouts).toHaveLength(1))
+  first.address.opened.length = 0
+  void second.review.BookTicket(1)
+  await until(() => expect(first.address.opened).toEqual(['#FlightBooking/refno=p1']))
+  expect(first.sent('FlightBooking/Blocking')).toHaveLength(1)
 })

@@ -9,8 +9,10 @@ import { travellersOf } from './booking_request'
 import { flightsOf } from './unanswered_orders'
 
 /** What is bought: these flights on that day for these travellers. */
-export const purchaseOf = (booking: OpenBooking) =>
-  [flightsOf(booking.record), ...travellersOf(booking).map(({ name }) => name.toUpperCase())].join()
+export function purchaseOf(booking: OpenBooking) {
+  const travellers = booking.order?.travellers ?? travellersOf(booking)
+  return [flightsOf(booking.record), ...travellers.map(({ name }) => name.toUpperCase())].join()
+}
 
 /** The flights are reserved: from now on they are an order, whatever becomes of this screen. */
 export const keepFlights = (booking: OpenBooking) =>
