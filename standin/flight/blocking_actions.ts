@@ -19,7 +19,13 @@ export default function blockingActions(world: World): Actions {
       await world.pause(1500)
       const { body, header } = call
       const { BlockingRequest: request, NetAmount, Payment_Mode, Ticketing_Type, B2BFlag } = body
-      const passengers: PaxDetails[] = request.PAX_Details
+      // A quick booking names the kind of its traveller in its own way.
+      const passengers: PaxDetails[] = request.PAX_Details.map(
+        (passenger: PaxDetails & { Pax_Type?: string }) => ({
+          ...passenger,
+          Pax_type: passenger.Pax_type ?? passenger.Pax_Type,
+        }),
+      )
       const name = passengers[0]!.Last_Name.toLowerCase()
       if (name === 'mislaid' && isFirst('block', call)) return noAnswer()
       if (name === 'refused' && isFirst('block', call))

@@ -65,9 +65,10 @@ export class BookingSteps extends Controller {
   /** "Proceed" of the first step. */
   async BindPassDetils() {
     const { repricing, booking } = this
-    if (!(await this.isComplete())) return
+    if (!(await this.TicketBookingValid())) return
     // Only a confirmed price says what the airlines want to know of the travellers.
-    const isPriced = repricing.priced || ((await repricing.confirmPrice()) && (await this.isComplete()))
+    const isPriced =
+      repricing.priced || ((await repricing.confirmPrice()) && (await this.TicketBookingValid()))
     if (!isPriced) return
     tellWho(booking)
     booking.vas.PreSelectAddons()
@@ -86,16 +87,16 @@ export class BookingSteps extends Controller {
     if (!payment.isChosen()) return false
     // What is blocked stays as it was agreed.
     if (!booking.Booking_RefNo) {
-      const isComplete = (await this.isComplete()) && (await this.repricing.confirmPrice())
+      const isComplete = (await this.TicketBookingValid()) && (await this.repricing.confirmPrice())
       // The new price may ask for more than the travellers have told.
-      if (!isComplete || !(await this.isComplete())) return false
+      if (!isComplete || !(await this.TicketBookingValid())) return false
       tellWho(booking)
     }
     return (await payment.settle()) && this.step === 'payment'
   }
 
   /** Whether everything is there that the airlines insist on; says and shows what is missing. */
-  async isComplete(): Promise<boolean> {
+  async TicketBookingValid(): Promise<boolean> {
     const { booking } = this
     const isComplete = checkCustomers(booking) && (await booking.services.CheckMandatorySSR())
     if (!isComplete) this.show('travellers')

@@ -51,6 +51,9 @@ type Repriced =
 export class OpenBooking extends Controller {
   /** The booking server has been asked for the price: "Reconfirming Fare". */
   pricing = false
+  /** Agents may hide their own price and their commission from whoever looks on. */
+  ShowNetFare = true
+  ShowCommission = false
   /** The agency's reference once the flights are blocked. What was agreed then can't be changed any more. */
   Booking_RefNo: string
   readonly contact: ContactDetails
@@ -77,7 +80,7 @@ export class OpenBooking extends Controller {
     const reference = readBookingRef(shell.platform.local, ProcessID)
     this.Booking_RefNo = Order ? reference || (BookingDetails?.Booking_RefNo ?? '') : ''
     this.contact = new ContactDetails(shell)
-    this.travellers = new PassengerForms(shell, { ...journeyOf(record), isAlone: kind.alone })
+    this.travellers = new PassengerForms(shell, { ...journeyOf(record), isAlone: kind.quick })
     this.services = new BookingServices(shell, this)
     this.vas = new BookingVas(shell, this)
     this.insurance = new TravelInsurance(shell, this)

@@ -75,7 +75,7 @@ export class Repricing extends Controller {
     gst.GSTMandatory = booking.fares.GSTMandatory
     gst.takeRegistrations(registrations(repriced.data))
     const hasChanged = fareChange(known, booking.onShow, family) !== null
-    const gone = booking.kind.services ? await services.takePrice(hasChanged) : []
+    const gone = booking.kind.quick ? [] : await services.takePrice(hasChanged)
     // The traveller accepts what will be paid, with the fee for that.
     if (hasChanged) await payment.follow()
     const isAccepted = await this.isAccepted(fareChange(known, booking.onShow, family, gone))

@@ -36,6 +36,8 @@ function priced(agent: boolean, fare = amounts) {
     services: ordered,
     vas: ordered,
     payment: terms,
+    ShowNetFare: true,
+    ShowCommission: true,
     ...terms,
   }
 }
@@ -53,8 +55,11 @@ test.each([
   for (const { details, amount } of rows) if (details) expect(sum(details)).toBeCloseTo(amount)
 })
 
-test('only an agent sees the service fee and the net fare', () => {
+test('only an agent sees the service fee, the net fare and the commission, and can hide these', () => {
+  const own = ['Net Fare', 'Commission']
   const labels = (agent: boolean) => fareSummary(priced(agent)).map(({ label }) => label)
-  expect(labels(true)).toEqual(expect.arrayContaining(['Service Fee', 'Net Fare']))
-  expect(labels(false)).not.toEqual(expect.arrayContaining(['Service Fee']))
+  expect(labels(true)).toEqual(expect.arrayContaining(['Service Fee', ...own]))
+  expect(labels(false).filter((label) => ['Service Fee', ...own].includes(label))).toEqual([])
+  const hidden = { ...priced(true), ShowNetFare: false, ShowCommission: false }
+  expect(fareSummary(hidden).filter(({ label }) => own.includes(label))).toEqual([])
 })

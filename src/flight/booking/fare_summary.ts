@@ -4,7 +4,8 @@ import { hundredths } from '@/shell/money'
 import type { FareBreakUp } from '../fare_break_up'
 import type { OpenBooking } from './OpenBooking'
 
-type Priced = Pick<OpenBooking, 'fares' | 'party' | 'agent' | 'extras' | 'PGDiscount'> & {
+type Figures = 'fares' | 'party' | 'agent' | 'extras' | 'PGDiscount' | 'ShowNetFare' | 'ShowCommission'
+type Priced = Pick<OpenBooking, Figures> & {
   payment: Pick<OpenBooking['payment'], 'Gateway_Charges'>
   deals: Pick<OpenBooking['deals'], 'applied'>
   services: Pick<OpenBooking['services'], 'priceRows'>
@@ -34,7 +35,8 @@ export function fareSummary(booking: Priced, review = false): PriceRow[] {
   return [
     ...rows,
     ...chosen(
-      { ...row('Net Fare', agent ? netFare : 0), subtotal: true },
+      { ...row('Net Fare', agent && booking.ShowNetFare ? netFare : 0), subtotal: true },
+      { ...row('Commission', agent && booking.ShowCommission ? fares.GrossCommission : 0), subtotal: true },
       row(`${CL('Promo Code:')} ${deals.applied?.DealCode}`, -(deals.applied?.value ?? 0)),
       row('Payment Mode Discount', -PGDiscount),
     ),

@@ -65,12 +65,28 @@ test('whoever is signed in books and pays at the price of now', async () => {
       Trips: [expect.objectContaining({ Flight_Key: expect.any(String) })],
       Search_Key: expect.any(String),
       Customer_Mobile: '9840000001',
-      GST_Input: false,
       B2BFlag: '0',
       Header: expect.anything(),
     },
   ])
-  expect(sent('FlightBooking/Blocking')[0]!.BlockingRequest).not.toHaveProperty('whatsappNumber')
+  const { BlockingRequest } = sent('FlightBooking/Blocking')[0]!
+  expect(BlockingRequest).not.toHaveProperty('whatsappNumber')
+  expect(BlockingRequest).not.toHaveProperty('CorporateStatus')
+  expect(Object.keys(BlockingRequest.PAX_Details[0] as object)).toEqual([
+    'Title',
+    'First_Name',
+    'Last_Name',
+    'Gender',
+    'Pax_Id',
+    'Pax_Type',
+    'DOB',
+    'Passport_Issuing_Country',
+    'Passport_Number',
+    'Passport_Expiry',
+  ])
+  const { FlightObject } = sent('Trading/CalculateGatewayCharges').at(-1)!
+  expect(FlightObject).toMatchObject({ BookingAmount: now, RescheduledDate: '15/02/2027' })
+  expect(FlightObject).not.toHaveProperty('DealCode')
   expect(screen.booking.record.PaymentDetails).toMatchObject({ TotalAmount: now })
   expect(sent('FlightBooking/Blocking')).toMatchObject([
     {

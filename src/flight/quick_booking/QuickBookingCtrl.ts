@@ -11,7 +11,7 @@ import { chosenTrips } from '../booking/reprice_request'
 import { BookingReview } from '../booking/review/BookingReview'
 import { wayBack } from '../booking/way_back'
 import { readFlightBooking } from '../flight_booking'
-import { quickBooking } from './quick_reprice_request'
+import { quickBooking } from './quick_requests'
 import { isEnough } from './signed_in_traveller'
 
 /**
@@ -42,7 +42,6 @@ export class QuickBookingCtrl extends Controller {
     // It has just been chosen.
     const record = readFlightBooking(shell.platform.local, ProcessID)!
     this.booking = new OpenBooking(shell, record, quickBooking)
-    this.booking.payment.seeksDiscount = false
     this.repricing = new Repricing(shell, this.booking, () => this.ChangeFlight())
     this.review = new BookingReview(shell, this.booking, this)
   }
@@ -89,7 +88,7 @@ export class QuickBookingCtrl extends Controller {
   }
 
   /** Whether the booking can be made; says and shows what is missing. */
-  async isComplete(): Promise<boolean> {
+  async TicketBookingValid(): Promise<boolean> {
     const { booking } = this
     const isComplete = checkCustomers(booking)
     if (booking.travellers.faults.length) void this.QuickBookEditPax(0)

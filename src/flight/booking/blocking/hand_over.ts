@@ -28,7 +28,7 @@ export async function CallPayment(booking: OpenBooking) {
 }
 
 function orderedFlights(booking: OpenBooking): Ordered {
-  const { shell, record, extras, Booking_RefNo, ProcessID } = booking
+  const { shell, record, extras, kind, Booking_RefNo, ProcessID } = booking
   const { orderedAt, CustomerInfo, travellers } = booking.order!
   const { OriginCode, DestinationCode, OngoingDate } = record
   return {
@@ -42,9 +42,11 @@ function orderedFlights(booking: OpenBooking): Ordered {
     BookRefNo: Booking_RefNo,
     TotalAmount: booking.amounts.TotalAmount,
     CurrencyCode: booking.currency,
-    SSRFlag: '0',
-    ActualInsurancePremium: extras.ActualInsurancePremium,
-    VASAmount: extras.VASAmount,
+    ...(!kind.quick && {
+      SSRFlag: '0',
+      ActualInsurancePremium: extras.ActualInsurancePremium,
+      VASAmount: extras.VASAmount,
+    }),
     TravelType: record.Travel_Type,
   }
 }

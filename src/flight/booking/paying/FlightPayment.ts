@@ -4,14 +4,11 @@ import type { Shell } from '@/shell/shell'
 import type { OpenBooking } from '../OpenBooking'
 import { paymentRule, type AppliedDeal } from '../deals/deal_rules'
 import { chosenTrips } from '../reprice_request'
-import { chargeRequest } from './charge_request'
 
 /** How a flight booking is paid: its deal may ask for one mode, and another mode may cost less. */
 export class FlightPayment extends PaymentChoice {
   /** Taken off since the traveller has changed to the mode on offer. */
   PGDiscount = 0
-  /** Whether a mode that costs less is looked for. */
-  seeksDiscount = true
   private discountAsked = Promise.resolve()
   /** Ends once it is known whether another mode costs less. */
   offerKnown = Promise.resolve()
@@ -20,7 +17,7 @@ export class FlightPayment extends PaymentChoice {
     shell: Shell,
     private readonly booking: OpenBooking,
   ) {
-    super(shell, (mode) => chargeRequest(booking, mode))
+    super(shell, (mode) => booking.kind.charge(booking, mode))
   }
 
   override async ChangePGMode(mode: PGInfo) {
@@ -51,8 +48,8 @@ export class FlightPayment extends PaymentChoice {
   }
 
   private async askDiscount({ PaymentTypeCode }: PGInfo) {
-    const { shell, record, amounts, order } = this.booking
-    if (!this.seeksDiscount || !shell.Config.EnablePGDiscount || order) return
+    const { shell, record, amounts, order, kind } = this.booking
+    if (kind.quick || !shell.Config.EnablePGDiscount || order) return
     const { Airline_Code, SelectedFare } = chosenTrips(record)[0]!
     const flight = { Airline_Code, ProductClass: SelectedFare.ProductClass ?? '' }
     await this.GetPGDiscount(flight, record.Travel_Type, PaymentTypeCode, amounts.payable)

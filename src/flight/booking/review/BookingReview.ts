@@ -9,7 +9,7 @@ interface Reviewed {
   /** Has the booking checked and priced once more; false when it can't be made as it is. */
   isReady(): Promise<boolean>
   /** Whether everything is there that the airlines insist on. */
-  isComplete(): Promise<boolean>
+  TicketBookingValid(): Promise<boolean>
 }
 
 /** Another payment mode that costs less. */
@@ -74,7 +74,7 @@ export class BookingReview extends Controller {
   /** Services may have been taken out since the booking was checked and priced. */
   private async isAgreed(): Promise<boolean> {
     const { booking, screen } = this
-    const isReady = (await screen.isComplete()) && (await booking.payment.settle())
+    const isReady = (await screen.TicketBookingValid()) && (await booking.payment.settle())
     return isReady && (await booking.acceptAlerts()) && (await this.isModeChosen())
   }
 
