@@ -28,7 +28,7 @@ export class Feedbackctrl extends Controller {
   }
 
   async Submitfeedback() {
-    if (this.shell.root.waiting) return
+    if (this.shell.root.ShowPreLoader) return
     const options = { processId: this.ProcessId, blocking: true }
     const outcome = await this.shell.server.post('Trading/FeedBack', this.Feedback, options)
     if (outcome.kind === 'success') this.Feedback = allFields('')

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { screenPath } from '@/shell/address'
-import { Controller } from '@/shell/screen'
+import { Controller, Latest } from '@/shell/screen'
 import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { openLogin } from './account_dialogs'
@@ -20,7 +20,7 @@ export class Fetched<T extends object> extends Controller {
   reason = ''
   /** The session has ended: only a login brings it. */
   loginMissing = false
-  private run = 0
+  private readonly latest = new Latest()
 
   constructor(
     protected readonly shell: Shell,
@@ -31,10 +31,9 @@ export class Fetched<T extends object> extends Controller {
 
   /** Asks anew; only the answer to the last call counts. */
   async load() {
-    const run = ++this.run
     this.state = 'waiting'
-    const answer = await this.question.ask()
-    if (run !== this.run) return
+    const answer = await this.latest.of(this.question.ask())
+    if (!answer) return
     const value = answer.kind === 'success' ? this.question.read(answer.data) : null
     this.value = value && markRaw(value)
     this.state = value ? 'loaded' : 'failed'
@@ -52,7 +51,7 @@ export class Fetched<T extends object> extends Controller {
 
   /** Forgets the value, and whatever is still to come of a call. */
   clear() {
-    this.run++
+    this.latest.drop()
     this.value = null
     this.state = 'unasked'
   }

@@ -18,7 +18,7 @@ export class SignupCtrl extends Controller {
   }
 
   async GotoCreateCustomer() {
-    if (this.shell.root.waiting) return
+    if (this.shell.root.ShowPreLoader) return
     if (!this.captcha.passes()) {
       this.Error = WRONG_CAPTCHA
       this.focus = { field: 'txtCaptcha' }

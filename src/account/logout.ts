@@ -28,15 +28,13 @@ export function LogoutCurrentUser(shell: Shell, reopen: boolean) {
 
 /** Signs out whatever the server answers, and starts afresh at home. */
 export async function endSession(shell: Shell, reopen: boolean) {
-  const { root, platform } = shell
-  root.ShowPreLoader = true
+  const { platform } = shell
   const action = shell.isAgent ? 'Account/Logout' : 'Account/CustomerLogout'
-  const told = shell.server.post(action, {}, { header: 'bare' })
-  await Promise.race([told, new Promise((resolve) => setTimeout(resolve, PATIENCE))])
+  await shell.hold(() => shell.server.post(action, {}, { header: 'bare', within: PATIENCE }))
   removeUser(platform.local)
   if (reopen) platform.local.write(REOPEN_KEY, `B2B-${shell.isAgent ? 1 : 0}`)
   shell.readUser()
-  shell.LoadPage('')
+  shell.leaveFor('')
 }
 
 /** Whoever was signed in is a guest from now on, without a word to the server. */

@@ -17,7 +17,7 @@ export function ValidateGSTNumber(
 
 /** Saves the edited record with the agency and then on the phone, and says how it went. */
 export async function UpdateUserInfo(shell: Shell, edited: UserRecord): Promise<boolean> {
-  if (shell.root.waiting) return false
+  if (shell.root.ShowPreLoader) return false
   const user = { ...edited, Header: shell.GetHeader() }
   const options = { header: 'none', bearer: true, blocking: true } as const
   const outcome = await shell.server.post<string>('Account/UpdateCustomer', user, options)

@@ -16,7 +16,7 @@ export async function sendForm<T>(
   options: CallOptions = {},
 ): Promise<Decision<T> | undefined> {
   const { root, dialogs } = shell
-  if (root.waiting) return undefined
+  if (root.ShowPreLoader) return undefined
   const answer = await shell.hold(() =>
     shell.server.post<T>(action, form, { once: true, ...options, quiet: true }),
   )

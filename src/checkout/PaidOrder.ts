@@ -77,7 +77,6 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   payment: EndedOrder<Details> | null = null
   answer: OrderAnswer<Data> | null = null
   /** Another payment is under way. */
-  busy = false
   /** Each request has its number: of earlier ones only a confirmation counts. */
   private run = 0
 
@@ -105,23 +104,22 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 
   /** The same payment again. */
   async RetryPayment() {
-    const { shell, product, payment } = this
-    if (this.busy || !payment) return
-    this.busy = true
-    try {
-      const { local, now } = shell.platform
-      const order = readOrder(local, idOf(payment))
-      // Another tab may have paid it in the meantime.
-      if (!order || order.endedAt || isReceived(order)) return await this.arrive(idOf(payment))
-      const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
-      if (found) return this.end(found)
-      // The agency has given it up: it is chosen anew, at the price of now.
-      if (product.chooseAgain && isLapsed(order, now().getTime())) return await this.chooseAgain()
-      const base = product.renew ? await product.renew(payment.base) : payment.base
-      if (base && (await InitiatePayment(shell, base))) await this.arrive(idOf(payment))
-    } finally {
-      this.busy = false
-    }
+    const { payment } = this
+    if (payment) await this.doOnce(() => this.retry(payment))
+  }
+
+  private async retry(payment: EndedOrder<Details>) {
+    const { shell, product } = this
+    const { local, now } = shell.platform
+    const order = readOrder(local, idOf(payment))
+    // Another tab may have paid it in the meantime.
+    if (!order || order.endedAt || isReceived(order)) return this.arrive(idOf(payment))
+    const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
+    if (found) return this.end(found)
+    // The agency has given it up: it is chosen anew, at the price of now.
+    if (product.chooseAgain && isLapsed(order, now().getTime())) return this.chooseAgain()
+    const base = product.renew ? await product.renew(payment.base) : payment.base
+    if (base && (await InitiatePayment(shell, base))) await this.arrive(idOf(payment))
   }
 
   /** Money that has arrived is not paid in another way. */

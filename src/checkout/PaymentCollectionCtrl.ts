@@ -35,7 +35,6 @@ export class PaymentCollectionCtrl extends Controller {
   /** It is being found out what the screen shows. */
   loading = true
   /** A payment is under way. */
-  busy = false
 
   constructor(private readonly shell: Shell) {
     super()
@@ -146,9 +145,12 @@ export class PaymentCollectionCtrl extends Controller {
   }
 
   async CallPayment() {
-    const { shell, info, payment } = this
-    if (!info || !payment.isChosen()) return
-    this.busy = true
+    const { info, payment } = this
+    if (info && payment.isChosen()) await this.doOnce(() => this.payDue(info))
+  }
+
+  private async payDue(info: LinkInfo) {
+    const { shell } = this
     // Another phone may have paid it in the meantime, or the amount has changed.
     const due = await this.askDue(this.ReferenceNo, this.MobileNumber)
     if (due === 'nothing') this.tellNothingDue()
@@ -156,7 +158,6 @@ export class PaymentCollectionCtrl extends Controller {
     else if (hundredths(Number(due.Amount)) !== hundredths(Number(info.Amount)))
       this.openLink(this.ReferenceNo, this.MobileNumber)
     else await this.pay(due)
-    this.busy = false
   }
 
   private async pay({ Amount, CusName, Email }: LinkInfo) {

@@ -30,7 +30,7 @@ test('a PDF service that fails saves nothing and says so', async () => {
     actions: { 'pdfmaker/api/html2pdf/file': () => new Response('Server Error', { status: 500 }) },
   })
   expect(await savePdf(shell, pdfRequest('DEL-BOM', ''))).toBe(false)
-  expect([phone.files.size, shell.root.waiting, ...told()]).toEqual([
+  expect([phone.files.size, shell.root.ShowPreLoader, ...told()]).toEqual([
     0,
     false,
     'Unable to create the document. Please try again.',

@@ -28,9 +28,8 @@ export function createRoot(Config: Config) {
   return reactive({
     Config,
 
-    /** The pre-loader stands over the screen: a screen holds it, or a blocking call is under way. */
+    /** The pre-loader stands over the screen: `shell.hold` keeps it there. */
     ShowPreLoader: false,
-    waiting: false,
     /** A payment is under way on this screen; "received" once the money is given and only being checked. */
     paying: '' as '' | 'begun' | 'received',
     AlertShown: false,

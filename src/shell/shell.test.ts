@@ -44,10 +44,10 @@ describe('a call of the user', () => {
   ])('%s is told once', async (_, action, kind, text, by) => {
     const { shell } = openShell(action)
     const call = shell.server.post('Test/Call', {}, { blocking: true })
-    expect(shell.root.waiting).toBe(true)
+    expect(shell.root.ShowPreLoader).toBe(true)
     const answer = await call
     expect(answer.kind).toBe(kind)
-    expect(shell.root.waiting).toBe(false)
+    expect(shell.root.ShowPreLoader).toBe(false)
     expect(told(shell)).toEqual(by === 'by the shell' ? [text] : [])
     // The screen hands in every failure, also when the first telling has been read and closed.
     for (const message of shell.dialogs.messages) message.close()
@@ -67,7 +67,7 @@ describe('a call of the user', () => {
   test('ends when nobody wants to wait any longer', async () => {
     const { shell } = openShell(() => new Promise(() => {}))
     expect((await shell.server.post('Test/Call', {}, { blocking: true, within: 10 })).kind).toBe('noAnswer')
-    expect(shell.root.waiting).toBe(false)
+    expect(shell.root.ShowPreLoader).toBe(false)
   })
 
   test('a failure with a reference leads back', async () => {
@@ -108,10 +108,10 @@ test('the pre-loader stands until the last of several waits has ended, also when
     shell.hold(() => Promise.reject(new Error('broken'))),
   ]
   await expect(waits[1]).rejects.toThrow('broken')
-  expect(shell.root.waiting).toBe(true)
+  expect(shell.root.ShowPreLoader).toBe(true)
   answer()
   await waits[0]
-  expect(shell.root.waiting).toBe(false)
+  expect(shell.root.ShowPreLoader).toBe(false)
 })
 
 describe('the request header', () => {

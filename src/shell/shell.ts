@@ -99,6 +99,12 @@ export class MasterCtrl {
     this.platform.address.open(screenAddress(this, path))
   }
 
+  /** The same where nothing more may be tapped here: the pre-loader stands until this page is gone. */
+  leaveFor(path: string) {
+    void this.hold(() => new Promise(() => {}))
+    this.LoadPage(path)
+  }
+
   /** The same address again, from the start. */
   reload() {
     this.LoadPage(screenPath(this.href))
@@ -143,11 +149,11 @@ export class MasterCtrl {
   /** Keeps the pre-loader over the screen until the task has ended, in whatever way. */
   async hold<T>(task: () => Promise<T>): Promise<T> {
     this.held++
-    this.root.waiting = true
+    this.root.ShowPreLoader = true
     try {
       return await task()
     } finally {
-      this.root.waiting = --this.held > 0
+      this.root.ShowPreLoader = --this.held > 0
     }
   }
 

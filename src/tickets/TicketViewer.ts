@@ -22,7 +22,6 @@ export class TicketViewer extends Controller {
   ShareModel = { EmailID: '', MobileNumber: '', WhatsAppNumber: '' }
   Fee_Amount = ''
   /** Something is being sent. */
-  busy = false
 
   constructor(private readonly shell: Shell) {
     super()
@@ -108,10 +107,7 @@ export class TicketViewer extends Controller {
 
   /** Sends what the open form holds. */
   async send() {
-    if (this.busy) return
-    this.busy = true
-    await this[senders[this.form!]]()
-    this.busy = false
+    await this.doOnce(() => this[senders[this.form!]]())
   }
 
   async fnSendmail() {

@@ -1,6 +1,6 @@
 import { loadCountries } from '@/refdata/countries'
 import { uniqueBy } from '@/shell/lists'
-import { Controller } from '@/shell/screen'
+import { Controller, Latest } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { MobileNumberValidate } from './contact_checks'
 import { typeNames, type TravellerForm } from './passenger'
@@ -33,7 +33,7 @@ export class SavedTravellers extends Controller {
   listOpen = false
   reading = false
   readonly editor: SavedTravellerEditor
-  private question = 0
+  private readonly latest = new Latest()
 
   constructor(
     private readonly shell: Shell,
@@ -58,15 +58,17 @@ export class SavedTravellers extends Controller {
   /** Reads the travellers of whoever is signed in; guests have none. */
   async GetPassenger() {
     if (!this.shell.root.UserInfo) return
-    const question = ++this.question
     this.reading = true
     const request = { Productid: this.Productid, CustomerMobile: this.CustomerMobile }
     const options = { header: 'none', bearer: true } as const
-    const [answer, countries] = await Promise.all([
-      this.shell.server.post<SavedTravellersAnswer>('Trading/GetPassengerDetails', request, options),
-      loadCountries(),
-    ])
-    if (question !== this.question) return
+    const found = await this.latest.of(
+      Promise.all([
+        this.shell.server.post<SavedTravellersAnswer>('Trading/GetPassengerDetails', request, options),
+        loadCountries(),
+      ]),
+    )
+    if (!found) return
+    const [answer, countries] = found
     this.reading = false
     // A list that was read before is better than none.
     if (answer.kind !== 'noAnswer')

@@ -23,7 +23,6 @@ export class InstantTopup extends CheckedForm {
   /** Shown once a payment has been made or tried. */
   readonly order: PaidOrder<null, { Remarks: string }>
   /** A top-up or its payment is on the way. */
-  busy = false
   private modes = Promise.resolve()
 
   constructor(
@@ -86,10 +85,10 @@ export class InstantTopup extends CheckedForm {
   async InstantPayment() {
     const { payment } = this
     if (this.busy || this.check()) return
-    this.busy = true
-    const TransactionID = (await payment.settle()) && (await this.register())
-    if (TransactionID) await this.pay(TransactionID)
-    this.busy = false
+    await this.doOnce(async () => {
+      const TransactionID = (await payment.settle()) && (await this.register())
+      if (TransactionID) await this.pay(TransactionID)
+    })
   }
 
   /** What the gateway says of a paid top-up; where that is a record, what the payment server does. */

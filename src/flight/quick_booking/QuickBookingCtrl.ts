@@ -56,7 +56,6 @@ export class QuickBookingCtrl extends Controller {
       () => shell.root.UserInfo,
       () => booking.contact.takeUser(),
     )
-    shell.root.ShowPreLoader = false
     shell.platform.address.replace(screenAddress(shell, this.path))
     this.searchFromResults()
     void booking.payment.InitPG()

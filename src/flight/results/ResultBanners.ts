@@ -1,5 +1,5 @@
 import { parseJson, writeRecord } from '@/platform/storage'
-import { Controller } from '@/shell/screen'
+import { Controller, Latest } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { TravelType } from '../search_form/search_criteria'
 
@@ -30,22 +30,23 @@ export class ResultBanners extends Controller {
   /** Pictures by the position of the flight that they stand above. */
   BannerImageArray: { Image: string; BannerIndex: number }[] = []
   CouponArray: Coupon[] = []
-  private asked = 0
+  private readonly latest = new Latest()
 
   constructor(private readonly shell: Shell) {
     super()
   }
 
   async GetSearchBanner(travelType: TravelType, processId: string) {
-    const question = ++this.asked
     this.BannerImageArray = []
     this.CouponArray = []
-    const outcome = await this.shell.server.post<string>(
-      'Trading/GetSearchBanner',
-      {},
-      { processId, header: 'bare', gzip: true },
+    const outcome = await this.latest.of(
+      this.shell.server.post<string>(
+        'Trading/GetSearchBanner',
+        {},
+        { processId, header: 'bare', gzip: true },
+      ),
     )
-    if (question !== this.asked || outcome.kind !== 'success') return
+    if (outcome?.kind !== 'success') return
     const rows = parseJson<{ Table1?: PromotionRow[] }>(outcome.data)?.Table1 ?? []
     writeRecord(this.shell.platform.local, BANNER_KEY, rows)
     this.BannerImageArray = bannersOf(rows, travelType)

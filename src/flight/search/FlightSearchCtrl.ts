@@ -83,7 +83,6 @@ export class FlightSearchCtrl extends Controller {
         // The page of the one before may still be closing.
         if (this.quickBooking) return
         this.quickBooking = await choice.take(...picked)
-        shell.root.ShowPreLoader = this.quickBooking
       },
       OpenTrip: (leg) => this.OpenTrip(leg),
     })
@@ -281,7 +280,6 @@ export class FlightSearchCtrl extends Controller {
   /** The page of the quick booking could not be loaded, for want of a connection. */
   missQuickBooking() {
     this.quickBooking = false
-    this.shell.root.ShowPreLoader = false
     void this.shell.dialogs.tell('Please Try Again')
   }
 

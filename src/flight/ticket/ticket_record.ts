@@ -151,14 +151,13 @@ async function ask<T>(
   { Fare_Option, refusal = (text, reason) => text || reason, ...options }: TicketOptions,
   read: (answer: TicketAnswer) => T | null,
 ): Promise<T | null> {
-  const { root, server } = shell
-  root.ShowPreLoader = !options.quiet
-  const outcome = await server.post<TicketAnswer | null>(
-    'FlightHistory/Ticket',
-    { Booking_RefNo, FlightId: '', ...question, Fare_Option },
-    { bearer: true, ...options },
-  )
-  root.ShowPreLoader = false
+  const post = () =>
+    shell.server.post<TicketAnswer | null>(
+      'FlightHistory/Ticket',
+      { Booking_RefNo, FlightId: '', ...question, Fare_Option },
+      { bearer: true, ...options },
+    )
+  const outcome = await (options.quiet ? post() : shell.hold(post))
   const found = outcome.kind === 'success' && outcome.data ? read(outcome.data) : null
   if (found || options.quiet) return found
   const reason = toText((outcome.data as TicketAnswer | null)?.Filler1)

@@ -81,9 +81,7 @@ async function conclude(shell: Shell, order: Order, answer: CheckoutAnswer): Pro
     root.paying = 'received'
     const charged = { ...order, proof: answer.proof }
     const isKept = writeOrder(shell.platform.local, charged)
-    root.ShowPreLoader = true
-    const outcome = await RazorValidateOrder(shell, charged)
-    root.ShowPreLoader = false
+    const outcome = await shell.hold(() => RazorValidateOrder(shell, charged))
     if (outcome.kind === 'pending' && !isKept) tellUnkept(shell, charged)
     await shell.dialogs.allRead()
     return showOutcome(shell, order, outcome)

@@ -30,12 +30,11 @@ export async function OpenEasebuzz(shell: Shell, order: CheckoutOrder): Promise<
         if (answer.status === 'userCancelled') return resolve({ kind: 'cancelled', text: '' })
         if (answer.status !== 'success' && answer.status !== 'failure') return resolve({ kind: 'unknown' })
         if (answer.status === 'success') shell.root.paying = 'received'
-        shell.root.ShowPreLoader = true
-        setTimeout(() => {
+        void shell.hold(async () => {
+          await new Promise((goOn) => setTimeout(goOn, POST_AFTER))
           fnPageRedirection(`${CallEasebuzzbackURL}?id=EASEBUZZ`, answer)
-          shell.root.ShowPreLoader = false
           resolve(null)
-        }, POST_AFTER)
+        })
       },
     })
   })

@@ -15,8 +15,6 @@ import type { VisaApplication } from './VisaApplication'
 /** Has a complete application booked, and paid for. */
 export class VisaPayment extends Controller {
   readonly choice: PaymentChoice
-  /** "VisaConfirmloader": a booking or its payment is on the way. */
-  busy = false
   /** The last booking, and the application as it was then: unchanged, it is not booked again. */
   private booked = { request: '', Booking_RefNo: '' }
 
@@ -32,18 +30,14 @@ export class VisaPayment extends Controller {
 
   /** Books and pays; `onLeave` runs when the payment is about to begin. */
   async VisaTempBooking(application: VisaApplication, onLeave: () => Promise<void>) {
-    if (this.busy) return
-    this.busy = true
-    try {
+    await this.doOnce(async () => {
       const { shell, ProcessID: processId } = this
       const purchase = purchaseOf(application)
       if (!(await isNotBought(shell, { flow: 'visa', purchase, processId }))) return
       const reference = await this.book(application)
       // The charge comes last: it belongs to the mode that is paid with.
       if (reference && (await this.choice.settle())) await this.CallPayment(application, reference, onLeave)
-    } finally {
-      this.busy = false
-    }
+    })
   }
 
   /** Gives the booking's reference; nothing, after saying so, when there is none. */

@@ -29,7 +29,6 @@ export class VisaOffers extends Controller {
   Passportcountry = ''
   readonly callBack: CallBack
   /** The chosen visa is being kept. */
-  busy = false
   private readonly country?: VisaCountry
   private readonly purpose: string
 
@@ -111,17 +110,17 @@ export class VisaOffers extends Controller {
 
   /** Opens the application for a visa. */
   async SelectVisa(visa: VisaCategory) {
-    const { shell, details, busy, DocumentsReq } = this
-    if (busy || !details) return
+    const { shell, details, DocumentsReq } = this
+    if (!details) return
     const { run, local } = shell.platform
-    this.busy = true
-    const isKept = await keepVisaRecord(run, {
+    const record = {
       ...details,
       SelectedVisa: visa,
       DocumentRequirements: DocumentsReq.length ? DocumentsReq : undefined,
       ProcessID: undefined,
-    })
-    this.busy = false
+    }
+    const isKept = await this.doOnce(() => keepVisaRecord(run, record))
+    if (isKept === undefined) return
     if (!isKept) return void shell.dialogs.tellNoRoom()
     local.write(returnMarker(run), '0')
     shell.LoadPage(`VisaBooking/refno=${visaTab(run)}`)

@@ -42,7 +42,6 @@ const CANCELLED = 'Your cancellation request is success and the refund has been 
 /** Gives up a ticket or a part of it: what and who, then at once or by the agency's staff, then the fee and the consent. */
 export class Cancellation extends Controller {
   open = false
-  busy = false
   /** Only some are told what comes back ("refund") before they decide how to cancel. */
   step: 'choice' | 'refund' | 'mode' | 'fees' = 'choice'
   parts: TicketPart[] = []
@@ -166,7 +165,6 @@ export class Cancellation extends Controller {
 
   async SubmitCancellation(OkToSplit = false): Promise<void> {
     const { shell, record, pnr, CancelReason, CancelRemarks, ProcessID: processId } = this
-    if (this.busy) return
     // Time may have run out since the choice.
     if (!this.isOnlinePossible) this.CancelType = '2'
     const InstaCancellation = this.CancelType === '1'
@@ -174,23 +172,24 @@ export class Cancellation extends Controller {
       return void shell.dialogs.tell('Please select Cancellation reason')
     if (!InstaCancellation && this.wantsRemarks && !CancelRemarks.trim())
       return void shell.dialogs.tell('Please enter the cancellation Remarks')
-    this.busy = true
-    const answer = await shell.server.post<CancellationResponse | null>(
-      'FlightBooking/Cancellation',
-      {
-        lobjTicketCancelRequest: {
-          RefNo: record.Booking_RefNo,
-          Airline_PNR: pnr.Airline_PNR,
-          ReqRemarks: CancelRemarks,
-          AirTicketCancelDetails: selectedEntries(this.parts, this.passengers).map(({ entry }) => entry),
-          InstaCancellation,
-          OkToSplit,
-          CancelCode: InstaCancellation ? '' : CancelReason,
+    const answer = await this.doOnce(() =>
+      shell.server.post<CancellationResponse | null>(
+        'FlightBooking/Cancellation',
+        {
+          lobjTicketCancelRequest: {
+            RefNo: record.Booking_RefNo,
+            Airline_PNR: pnr.Airline_PNR,
+            ReqRemarks: CancelRemarks,
+            AirTicketCancelDetails: selectedEntries(this.parts, this.passengers).map(({ entry }) => entry),
+            InstaCancellation,
+            OkToSplit,
+            CancelCode: InstaCancellation ? '' : CancelReason,
+          },
         },
-      },
-      { processId, headerFields: this.headerFields, blocking: true, once: !InstaCancellation },
+        { processId, headerFields: this.headerFields, blocking: true, once: !InstaCancellation },
+      ),
     )
-    this.busy = false
+    if (!answer) return
     const failure = answer.data as unknown as Refusal
     if (answer.kind === 'success' && answer.data?.InstaCancellation) {
       this.CancellationResponse = answer.data
@@ -212,22 +211,23 @@ export class Cancellation extends Controller {
   /** The traveller agrees to the fees. */
   async ConfirmCancellation() {
     const { shell, record, pnr, CancellationResponse, ProcessID: processId } = this
-    if (this.busy || !CancellationResponse) return
+    if (!CancellationResponse) return
     const { AirTicketCancellationRequest_Key, AirTicketCancellationResponse_Key } = CancellationResponse
-    this.busy = shell.root.ShowPreLoader = true
-    const answer = await shell.server.post(
-      'FlightBooking/ConfirmCancellation',
-      {
-        airTicketCancellationConfirmationRequest: {
-          RefNo: record.Booking_RefNo,
-          Airline_PNR: pnr.Airline_PNR,
-          AirTicketCancellationRequest_Key,
-          AirTicketCancellationResponse_Key,
+    const confirm = () =>
+      shell.server.post(
+        'FlightBooking/ConfirmCancellation',
+        {
+          airTicketCancellationConfirmationRequest: {
+            RefNo: record.Booking_RefNo,
+            Airline_PNR: pnr.Airline_PNR,
+            AirTicketCancellationRequest_Key,
+            AirTicketCancellationResponse_Key,
+          },
         },
-      },
-      { processId, headerFields: this.headerFields },
-    )
-    this.busy = shell.root.ShowPreLoader = false
+        { processId, headerFields: this.headerFields },
+      )
+    const answer = await this.doOnce(() => shell.hold(confirm))
+    if (!answer) return
     if (answer.kind === 'success') return this.finish(CANCELLED)
     // The ticket may be cancelled all the same: the booking tells.
     if (answer.kind === 'noAnswer') return this.finish(UNSURE)

@@ -30,7 +30,6 @@ const UNSURE = 'There is no answer yet. Your ticket shows who has been checked i
 /** Checks travellers in: the airline prepares it, then it is confirmed. Some airlines want seats chosen before. */
 export class WebCheckIn extends Controller {
   open = false
-  busy = false
   parts: TicketPart[] = []
   passengers: TicketTraveller[] = []
   /** What has been prepared, and for which request. */
@@ -93,18 +92,15 @@ export class WebCheckIn extends Controller {
   async SubmitWebCheckIn() {
     const { request, passengers, prepared } = this
     const { dialogs } = this.shell
-    if (this.busy) return
     if (!request.WebCheckInDetail.length)
       return dialogs.ShowError('Please Select Segment and Passenger Web Check-In')
     if (leavesInfantAlone(passengers))
       return dialogs.ShowError('One infant should be associated with one adult')
-    this.busy = true
-    if (this.WebCheckInButtonValue === 'Confirm') await this.ConfirmWebCheckIn(prepared!.response)
-    else {
+    await this.doOnce(async () => {
+      if (this.WebCheckInButtonValue === 'Confirm') return this.ConfirmWebCheckIn(prepared!.response)
       const response = await this.prepare(request)
       this.prepared = response && { request: JSON.stringify(request), response }
-    }
-    this.busy = false
+    })
   }
 
   /** The seats are bought: checks in whoever waited for them, without another question. */
@@ -136,13 +132,13 @@ export class WebCheckIn extends Controller {
     AirWebCheckInResponse_Key,
   }: WebCheckInResponse) {
     const { shell, ProcessID: processId } = this
-    shell.root.ShowPreLoader = true
-    const answer = await shell.server.post(
-      'FlightSearch/AirWebCheckInConfirm',
-      { AirWebCheckInRequest_Key, AirWebCheckInResponse_Key },
-      { processId, bearer: true },
+    const answer = await shell.hold(() =>
+      shell.server.post(
+        'FlightSearch/AirWebCheckInConfirm',
+        { AirWebCheckInRequest_Key, AirWebCheckInResponse_Key },
+        { processId, bearer: true },
+      ),
     )
-    shell.root.ShowPreLoader = false
     if (answer.kind !== 'success' && answer.kind !== 'noAnswer') return this.tellFailure(answer)
     void shell.dialogs.tell(answer.kind === 'success' ? CHECKED_IN : UNSURE)
     this.open = false

@@ -25,7 +25,6 @@ export type MovingPart = TicketPart & { RescheduleDate: string }
 /** Which flights of a ticket move to which day, and who flies them: the question that finds new flights. */
 export class RescheduleRequest extends Controller {
   open = false
-  busy = false
   parts: MovingPart[] = []
   passengers: TicketTraveller[] = []
   /** The airline takes no change online: the agency's staff see to it. */
@@ -72,27 +71,27 @@ export class RescheduleRequest extends Controller {
     const { shell, parts, passengers, record, pnr, ProcessID: processId } = this
     const fault = rescheduleFault(parts, passengers)
     if (fault) return shell.dialogs.ShowError(fault)
-    if (this.busy) return
     const { InstaReschedule } = this
     const { Retailer_Id: RetailerId, Sub_Retailer_Id: SubRetailerId } = record.RetailerDetail
-    this.busy = true
-    const answer = await shell.server.post<RescheduleSearchAnswer & { Error_InnerException?: string }>(
-      'FlightHistory/AirTicketRescheduleSearch',
-      {
-        lobjAirTicketReschedule: {
-          RefNo: record.Booking_RefNo,
-          Airline_PNR: pnr.Airline_PNR,
-          AirTicketRescheduleDetails: selectedEntries(parts, passengers).map(({ part, entry }) => ({
-            ...entry,
-            RescheduleDate: serverDate(part.RescheduleDate),
-          })),
-          InstaReschedule,
-          OkToReschedule,
+    const answer = await this.doOnce(() =>
+      shell.server.post<RescheduleSearchAnswer & { Error_InnerException?: string }>(
+        'FlightHistory/AirTicketRescheduleSearch',
+        {
+          lobjAirTicketReschedule: {
+            RefNo: record.Booking_RefNo,
+            Airline_PNR: pnr.Airline_PNR,
+            AirTicketRescheduleDetails: selectedEntries(parts, passengers).map(({ part, entry }) => ({
+              ...entry,
+              RescheduleDate: serverDate(part.RescheduleDate),
+            })),
+            InstaReschedule,
+            OkToReschedule,
+          },
         },
-      },
-      { processId, headerFields: { RetailerId, SubRetailerId }, bearer: true, blocking: true },
+        { processId, headerFields: { RetailerId, SubRetailerId }, bearer: true, blocking: true },
+      ),
     )
-    this.busy = false
+    if (!answer) return
     if (answer.kind === 'success') return this.showFlights(answer.data, InstaReschedule)
     if (answer.kind === 'refused' && answer.status === '3') {
       const text =

@@ -42,7 +42,6 @@ export class RescheduleReview extends Controller {
   InstaReschedule: boolean
   RescheduleReason = ''
   readonly payment: PaymentChoice
-  busy = false
   /** The request on record at the agency: another attempt to pay is no other request. */
   private track = { penaltyKey: '', PaymentMode: -1, ProcessNo: '' }
 
@@ -162,21 +161,20 @@ export class RescheduleReview extends Controller {
 
   /** "CONFIRM": puts the request on record at the agency, then pays for it. */
   async InsertRescheduleTrack() {
-    const { shell, penalty } = this
-    if (this.busy || !penalty) return
-    this.busy = true
-    try {
-      if (this.isDue && !(await this.payment.settle())) return
-      if (this.InstaReschedule && !(await this.isStillWanted())) return
-      const ProcessNo = await this.trackNumber(penalty)
-      if (ProcessNo && this.InstaReschedule) await this.InitiateReschedulePayment(penalty, ProcessNo)
-      else if (ProcessNo) {
-        this.open = false
-        await shell.dialogs.ask({ text: OFFLINE_SENT, cancel: null })
-        shell.LoadPage('home')
-      }
-    } finally {
-      this.busy = false
+    const { penalty } = this
+    if (penalty) await this.doOnce(() => this.confirm(penalty))
+  }
+
+  private async confirm(penalty: Penalty) {
+    const { shell } = this
+    if (this.isDue && !(await this.payment.settle())) return
+    if (this.InstaReschedule && !(await this.isStillWanted())) return
+    const ProcessNo = await this.trackNumber(penalty)
+    if (ProcessNo && this.InstaReschedule) await this.InitiateReschedulePayment(penalty, ProcessNo)
+    else if (ProcessNo) {
+      this.open = false
+      await shell.dialogs.ask({ text: OFFLINE_SENT, cancel: null })
+      shell.LoadPage('home')
     }
   }
 

@@ -28,7 +28,6 @@ export class TicketServices extends Controller {
   selectedSSRTab: number | null = null
   readonly seatMap: TicketSeatMap
   /** An order or its payment is under way. */
-  busy = false
   /** What the seats are bought for, where a check-in waits for them. */
   WebCheckInRequest: WebCheckInRequest | null = null
   private record: FlightTicketRecord | null = null
@@ -148,7 +147,6 @@ export class TicketServices extends Controller {
   /** "Confirm Add SSR": has the purchase noted at the agency, and paid. */
   async MakePayment() {
     const { shell, payment, choice } = this
-    if (this.busy) return
     if (!payment.PaymentMode)
       return void shell.dialogs.tell(
         choice.AddOn_Fees ? 'Payment Mode Selection Required' : 'Payment Mode selection Required',
@@ -160,11 +158,11 @@ export class TicketServices extends Controller {
       )
       return this.confirmation.ConfirmPostSSR()
     }
-    this.busy = true
     const purchase = purchaseOf(Booking_RefNo, choice)
-    if ((await payment.settle()) && (await isNotBought(shell, { flow: 'services', purchase })))
-      await this.PostSSRTrack(purchase)
-    this.busy = false
+    await this.doOnce(async () => {
+      if ((await payment.settle()) && (await isNotBought(shell, { flow: 'services', purchase })))
+        await this.PostSSRTrack(purchase)
+    })
   }
 
   private async PostSSRTrack(purchase: string) {
