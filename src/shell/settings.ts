@@ -23,12 +23,13 @@ export async function GetSettings(shell: Shell) {
   const lists = parseJson<{ Table?: TickerRow[]; Table1?: BannerRow[] }>(answer.Filler1)
   root.TickerMessage = rows(lists?.Table).filter((row) => row.ProductId === '1' && row.MType === 1)
   root.BannerData = rows(lists?.Table1).filter((row) => row.Productid === '1' && row.Status === 1)
-  if (Config.ChannelId === '4') void askForUpdate(shell, String(answer.Filler5 ?? ''), answer.Filler6 ?? '')
+  if (Config.ChannelId === '4')
+    void ShowVersionModal(shell, String(answer.Filler5 ?? ''), answer.Filler6 ?? '')
 }
 
 const rows = <T>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
 
-async function askForUpdate({ dialogs, platform, Config }: Shell, flag: string, text: string) {
+async function ShowVersionModal({ dialogs, platform, Config }: Shell, flag: string, text: string) {
   const question = { text, ok: 'Update', kind: 'update', formatted: true } as const
   const openStore = () => platform.phone.openStorePage(Config.StorePage)
   if (flag === '1' && (await dialogs.ask({ ...question, cancel: 'Later' }))) openStore()

@@ -30,7 +30,6 @@ export class AddOnCtrl extends Controller {
   PaxMobileNumber = ''
   EmailID = ''
   /** An order or its payment is under way. */
-  busy = false
 
   constructor(private readonly shell: Shell) {
     super()
@@ -116,13 +115,15 @@ export class AddOnCtrl extends Controller {
   /** "Submit": orders what is chosen, and has it paid. */
   async BlockVas() {
     const { shell, payment, vas } = this
-    if (this.busy) return
     const missing =
       (!payment.PG_Mode && 'Please Select Payment Mode') || (!vas.VASAmount && 'Please Select Addon Service')
     if (missing) return shell.dialogs.ShowError(missing)
-    if (vas.check()) return
+    if (!vas.check()) await this.doOnce(() => this.orderAddOns())
+  }
+
+  private async orderAddOns() {
+    const { shell, payment, vas } = this
     if (!(await isNotBought(shell, { flow: 'addOn', purchase: this.purchase }))) return
-    this.busy = true
     const answer = await postAddOns<{ VASRefNo?: string }>(
       shell,
       'FlightHistory/VasTempBooking',
@@ -139,7 +140,6 @@ export class AddOnCtrl extends Controller {
     const reference = answer.kind === 'success' && answer.data?.VASRefNo
     if (reference) await this.CallPayment(reference)
     else shell.tellAnswer(answer, answer.text || 'Please Try Again')
-    this.busy = false
   }
 
   /** What is bought: these add-ons for that booking. */

@@ -37,26 +37,26 @@ export class GuestCancellation extends Cancellation {
   /** Asks what would come back. Nothing is cancelled by it. */
   async CancellationPenalty() {
     const { shell, record, pnr, choiceFault, ProcessID: processId } = this
-    if (this.busy) return
     if (!this.passengers.some(({ Selected }) => Selected)) return shell.dialogs.ShowError('Please Select Pax')
     if (choiceFault) return shell.dialogs.ShowError(choiceFault)
-    this.busy = true
-    const answer = await shell.server.post<PenaltyAnswer | null>(
-      'FlightBooking/CancellationPenalty',
-      {
-        lobjTicketCancelPenaltyRequest: {
-          RefNo: record.Booking_RefNo,
-          Airline_PNR: pnr.Airline_PNR,
-          AirTicketCancelDetails: selectedEntries(this.parts, this.passengers).map(({ entry }) => ({
-            Selected: true,
-            ...entry,
-            ...this.ticketOf(entry.PassengerId, entry.FlightId),
-          })),
+    const answer = await this.doOnce(() =>
+      shell.server.post<PenaltyAnswer | null>(
+        'FlightBooking/CancellationPenalty',
+        {
+          lobjTicketCancelPenaltyRequest: {
+            RefNo: record.Booking_RefNo,
+            Airline_PNR: pnr.Airline_PNR,
+            AirTicketCancelDetails: selectedEntries(this.parts, this.passengers).map(({ entry }) => ({
+              Selected: true,
+              ...entry,
+              ...this.ticketOf(entry.PassengerId, entry.FlightId),
+            })),
+          },
         },
-      },
-      { processId, blocking: true },
+        { processId, blocking: true },
+      ),
     )
-    this.busy = false
+    if (!answer) return
     const penalty = answer.data as PenaltyAnswer | null
     const { Status_Id, Error_Desc } = penalty?.Response_Header ?? {}
     if (String(Status_Id) !== '11' || !penalty?.AirRefundDetail) {
