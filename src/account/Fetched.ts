@@ -38,8 +38,9 @@ export class Fetched<T extends object> extends Controller {
     this.value = value && markRaw(value)
     this.state = value ? 'loaded' : 'failed'
     this.loginMissing = isLoginMissing(answer)
-    const otherwise = this.loginMissing ? 'Your session has expired' : 'Please Try Again'
-    this.reason = (answer.kind !== 'success' && answer.text) || otherwise
+    this.reason = this.loginMissing
+      ? 'Your session has expired'
+      : (answer.kind !== 'success' && answer.text) || 'Please Try Again'
   }
 
   /** The login lies over the screen, which begins anew after it. */
