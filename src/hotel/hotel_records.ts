@@ -90,7 +90,6 @@ export interface HotelBooking {
   SearchDetails: Hotel
   HotelFare: HotelFare
   PolicyDetails: object
-  SuggestedHotelsReason?: string
   OperatorID: string
 }
 

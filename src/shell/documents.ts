@@ -137,4 +137,5 @@ export async function PDFCompressImage(file: Blob): Promise<string | null> {
   }
 }
 
-const escapeMarkup = (text: string) => text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`)
+export const escapeMarkup = (text: string) =>
+  text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`)

@@ -7,6 +7,8 @@ export interface SharedBooking {
   BookRefNo: string
   /** 1 flight, 2 bus, 3 hotel. */
   ProductID: number
+  /** What is sent where there is no booking yet: the server writes a booking's message by itself. */
+  Content?: string
 }
 
 /** Sends the ticket by SMS. True when it was sent; the caller says so. */
@@ -76,8 +78,12 @@ export async function ViewInvoice(shell: Shell, BookRefNo: string, Product = '')
   return null
 }
 
-async function share(shell: Shell, { BookRefNo }: SharedBooking, recipient: object): Promise<boolean> {
-  const request = { TicketRefNo: BookRefNo, ...recipient }
+async function share(
+  shell: Shell,
+  { BookRefNo, Content }: SharedBooking,
+  recipient: object,
+): Promise<boolean> {
+  const request = { TicketRefNo: BookRefNo, ...recipient, Content }
   const outcome = await shell.server.post('Trading/Shareicket', request, { blocking: true })
   if (outcome.kind !== 'success') shell.tellAnswer(outcome)
   return outcome.kind === 'success'

@@ -1,0 +1,175 @@
+import { readRooms, roomsText, roomTotals } from '@/components/rooms'
+import { writeRecord } from '@/platform/storage'
+import type { HotelCity } from '@/refdata/hotel_cities'
+import { screenDate } from '@/shell/dates'
+import { markChoosing } from '@/shell/page_flow'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { HOTEL_KEY, takeResultsWish, writeChosenRoom, type Hotel, type HotelFare } from './hotel_records'
+import { loadHotel, loadPolicy, type OpenHotel } from './search/hotel_details'
+import { GetPolicyMaxFare, readPolicy } from './search/hotel_policy'
+import {
+  cityName,
+  copyStay,
+  moveStay,
+  newStay,
+  nightsOf,
+  nightsText,
+  type HotelStay,
+} from './search/hotel_stay'
+import { HotelResults } from './search/HotelResults'
+import { readRecentStays } from './search/recent_hotel_searches'
+import { Shortlist } from './shortlist/Shortlist'
+
+/** The hotels from the search form to the chosen room. */
+export class HotelSearchCtrl extends Controller {
+  /** The search as it is being stated. */
+  draft: HotelStay
+  ResSearch: HotelStay[] = []
+  /** The results stand in place of the form, or under it while the search is changed. */
+  MasterResultView = false
+  SearchBox = true
+  MapListView = false
+  /** The hotel that was opened last; it stays to be seen while its page slides away. */
+  opened: OpenHotel | null = null
+  RoomDetailsView = false
+  /** The rules for one of its rooms, as markup. */
+  CancellationPolicy = ''
+
+  readonly results: HotelResults
+  readonly shortlist: Shortlist
+
+  constructor(private readonly shell: Shell) {
+    super()
+    this.draft = newStay(this.today())
+    this.results = new HotelResults(shell, () => this.ShowSearchview())
+    this.shortlist = new Shortlist(shell)
+  }
+
+  start() {
+    const { local, cookies } = this.shell.platform
+    this.ResSearch = readRecentStays(cookies, this.today())
+    const stay = takeResultsWish(local) && this.results.BindResultsFromSessionStorage()
+    if (stay) this.showResults(stay)
+  }
+
+  stop() {
+    this.results.stop()
+  }
+
+  back() {
+    if (this.MasterResultView) this.ShowSearchview()
+    else this.shell.LoadPage('home')
+  }
+
+  /** The form alone, with the search that it stated last. */
+  ShowSearchview() {
+    const { root, platform } = this.shell
+    this.MasterResultView = this.RoomDetailsView = this.shortlist.open = false
+    this.SearchBox = true
+    this.ResSearch = readRecentStays(platform.cookies, this.today())
+    root.ModuleName = 'HOTEL'
+    root.ModuleDetail = ''
+    root.OpenModifySearch = null
+  }
+
+  citySelected(city: HotelCity) {
+    this.draft.city = city
+    GetPolicyMaxFare(this.shell.platform.run, city)
+  }
+
+  /** Fills the form from a remembered search. */
+  PreviousSearch(stay: HotelStay) {
+    this.draft = copyStay(stay)
+    GetPolicyMaxFare(this.shell.platform.run, stay.city)
+  }
+
+  InitSearch() {
+    this.search(copyStay(this.draft))
+  }
+
+  private search(stay: HotelStay) {
+    void this.results.HotelThreadSearch(stay)
+    this.showResults(stay)
+  }
+
+  private showResults(stay: HotelStay) {
+    const { root } = this.shell
+    this.draft = copyStay(stay)
+    this.shortlist.clear(stay)
+    this.MasterResultView = true
+    this.SearchBox = this.MapListView = false
+    root.ModuleName = cityName(stay.city)
+    root.ModuleDetail = `${nightsText(nightsOf(stay))}, ${roomsText(stay.rooms)}`
+    root.OpenModifySearch = () => void this.ShowHideSearch()
+  }
+
+  /** Opens the form over the results. */
+  async ShowHideSearch() {
+    if (!(await this.shell.dialogs.ask({ text: 'Are you sure want to Modify Search Input ?' }))) return
+    this.draft = copyStay(this.results.stay!)
+    this.SearchBox = true
+  }
+
+  /** The same stay a day earlier or later; nothing before today. */
+  dayAway(direction: 'increase' | 'decrease') {
+    return moveStay(this.results.stay!, direction, this.today())
+  }
+
+  NextPrevDaySearch(direction: 'increase' | 'decrease') {
+    const moved = this.dayAway(direction)
+    if (moved) this.search(moved)
+  }
+
+  /** From the list to the map and back; either begins with all hotels. */
+  ChangeView() {
+    this.MapListView = !this.MapListView
+    this.results.ResetAll()
+  }
+
+  fnHotelDetails(hotel: Hotel) {
+    return this.doOnce(async () => {
+      const { page, request } = this.results
+      const opened = await loadHotel(this.shell, hotel, page.Search_Key, request!)
+      if (!opened) return
+      this.opened = opened
+      this.RoomDetailsView = true
+      const begun = { Hotel_Key: opened.Hotel_Key, NoofNights: opened.request.NoofNight }
+      writeRecord(this.shell.platform.local, HOTEL_KEY, begun)
+    })
+  }
+
+  HotelCancellationPolicy(fare: HotelFare) {
+    return this.doOnce(async () => {
+      this.CancellationPolicy = (await loadPolicy(this.shell, this.opened!, fare)) ?? ''
+    })
+  }
+
+  /** Takes a room to the booking. */
+  SelectHotel(fare: HotelFare) {
+    const { shell, results } = this
+    const { hotel, Hotel_Key, Search_Key, request, fares } = this.opened!
+    const { local, run } = shell.platform
+    const isKept = writeChosenRoom(local, {
+      Hotel_Key,
+      NoofNights: request.NoofNight,
+      Search_Key,
+      Filler1: hotel.Filler1,
+      Rooms_Count: request.RoomCount,
+      TotalAdult: [roomTotals(readRooms(request.RoomArray))],
+      SearchRequest: request,
+      SearchDetails: { ...hotel, HotelRatePlanDetails: [...fares] },
+      HotelFare: fare,
+      PolicyDetails: readPolicy(run),
+      OperatorID: shell.isAgent ? (shell.root.UserInfo?.OperatorId ?? '') : '',
+    })
+    if (!isKept) return void shell.dialogs.tellNoRoom('booking')
+    results.keep()
+    markChoosing(local)
+    shell.LoadPage('HotelBooking')
+  }
+
+  private today() {
+    return screenDate(this.shell.platform.now())
+  }
+}

@@ -1,0 +1,220 @@
+import { markRaw } from 'vue'
+import { readRecord, writeRecord } from '@/platform/storage'
+import { isEarlier, screenDate } from '@/shell/dates'
+import { newId } from '@/shell/request_header'
+import { Controller, Latest } from '@/shell/screen'
+import type { Outcome } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import type { HotelSearchRequest } from '../hotel_records'
+import { noFacts, readFacts, readPage, type HotelAnswer, type HotelPage } from './hotel_answer'
+import {
+  firstQuery,
+  moreHotelsRequest,
+  movedTo,
+  noFilters,
+  sortedBy,
+  withFilter,
+  withoutFilters,
+  type HotelFilters,
+  type HotelQuery,
+  type PageMove,
+  type SortingKey,
+} from './hotel_query'
+import { hotelSearchRequest, providersFor, stayOf, type HotelStay } from './hotel_stay'
+import { pushRecentStay } from './recent_hotel_searches'
+
+/** Milliseconds in which more may be ticked or typed before the server is asked. */
+const PAUSE = 1000
+
+/** For the way back from the booking: the search, and the last answer to it. */
+const REQUEST_KEY = 'SearchRequest'
+const RESULT_KEY = 'HotelSearchResult'
+
+const NOTHING_FOUND = 'No hotel availbale for the given city name. Check inner exception. '
+const TRY_LATER = 'Oh No !! Hotel Not Found . Please try after sometime'
+
+type ListFilter = Exclude<keyof HotelFilters, 'price' | 'address'>
+
+const noPage: HotelPage = { Search_Key: '', hotels: [], total: 0 }
+
+/**
+ * The hotels of a search. Every provider's answer has all that was found so far, and the agency's server filters, sorts and
+ * pages them; here stands the page on show.
+ */
+export class HotelResults extends Controller {
+  /** What is searched; nothing before the first search. */
+  stay: HotelStay | null = null
+  /** The same as it was asked, with the process id under which the server knows it. */
+  request: HotelSearchRequest | null = null
+  /** Providers that have not answered yet. */
+  ThreadCount = 0
+  page = noPage
+  facts = noFacts
+  /** What is wanted; it differs from what is on show until the answer is in. */
+  query = markRaw(firstQuery)
+  /** Another page is on its way. */
+  loading = false
+
+  private shown = firstQuery
+  private readonly pages = new Latest()
+  private timer?: ReturnType<typeof setTimeout>
+  private lastAnswer: HotelAnswer | null = null
+
+  constructor(
+    private readonly shell: Shell,
+    /** A search has ended without a hotel. */
+    private readonly onNothing: () => void,
+  ) {
+    super()
+  }
+
+  stop() {
+    clearTimeout(this.timer)
+  }
+
+  /** Asks all providers at once. */
+  async HotelThreadSearch(stay: HotelStay) {
+    const { Config, platform } = this.shell
+    const ProcessId = newId()
+    const providers = providersFor(stay.city, Config.ThreadList)
+    const last = hotelSearchRequest(stay, providers.at(-1) ?? 0, providers.length)
+    this.begin({ Header: { ProcessId }, ...last })
+    this.ThreadCount = providers.length
+    pushRecentStay(platform.cookies, stay)
+    const answers = await Promise.all(
+      providers.map((provider, index) =>
+        this.HotelSearch(hotelSearchRequest(stay, provider, index + 1), ProcessId),
+      ),
+    )
+    if (this.isOpen(ProcessId) && !this.lastAnswer) this.tellNothing(answers)
+  }
+
+  private async HotelSearch(request: object, ProcessId: string): Promise<Outcome> {
+    const answer = await this.shell.server.post<HotelAnswer>('HotelSearch/Search', request, {
+      processId: ProcessId,
+    })
+    if (!this.isOpen(ProcessId)) return answer
+    this.ThreadCount--
+    if (answer.kind === 'success') this.SearchResult(answer.data)
+    return answer
+  }
+
+  private isOpen(ProcessId: string) {
+    return this.request?.Header.ProcessId === ProcessId
+  }
+
+  private begin(request: HotelSearchRequest) {
+    this.stop()
+    this.pages.drop()
+    this.request = markRaw(request)
+    this.stay = markRaw(stayOf(request))
+    this.page = noPage
+    this.facts = noFacts
+    this.query = this.shown = firstQuery
+    this.loading = false
+    this.lastAnswer = null
+  }
+
+  /** Takes what the search has found so far. Whoever has chosen a page or a filter gets that from all of it. */
+  private SearchResult(answer: HotelAnswer) {
+    const page = readPage(answer)
+    if (!page.hotels.length) return
+    this.lastAnswer = markRaw(answer)
+    this.facts = markRaw(readFacts(answer))
+    if (this.query === firstQuery) this.page = markRaw(page)
+    else void this.LoadMoreResult()
+  }
+
+  /** A failure is the reason where there is one: a provider without hotels says nothing about the others. */
+  private tellNothing(answers: readonly Outcome[]) {
+    const failure = answers.find(({ kind }) => kind !== 'success')
+    if (failure?.kind === 'supplier') this.shell.tellProviderError(failure)
+    else if (failure) this.shell.tellAnswer(failure)
+    else void this.shell.dialogs.tell(NOTHING_FOUND, TRY_LATER)
+    this.onNothing()
+  }
+
+  /** Keeps the search for the way back; a full phone searches once more then. */
+  keep() {
+    const { run, local } = this.shell.platform
+    writeRecord(run, REQUEST_KEY, this.request)
+    writeRecord(local, REQUEST_KEY, this.request)
+    run.remove(RESULT_KEY)
+    writeRecord(run, RESULT_KEY, { Status: '1', StatusDesc: '', Data: this.lastAnswer })
+  }
+
+  /** Shows the kept search again, and gives its stay; nothing when there is none, or its stay has begun. */
+  BindResultsFromSessionStorage(): HotelStay | null {
+    const { platform } = this.shell
+    const { run, local } = platform
+    const request =
+      readRecord<HotelSearchRequest>(run, REQUEST_KEY) ?? readRecord<HotelSearchRequest>(local, REQUEST_KEY)
+    if (!request?.From?.originalObject || !request.Header?.ProcessId) return null
+    const stay = stayOf(request)
+    if (isEarlier(stay.CheckInDate, screenDate(platform.now()))) return null
+    const kept = readRecord<{ Data: HotelAnswer }>(run, RESULT_KEY)?.Data
+    if (kept && readPage(kept).hotels.length) {
+      this.begin(request)
+      this.SearchResult(kept)
+    } else void this.HotelThreadSearch(stay)
+    return stay
+  }
+
+  setFilter<Name extends keyof HotelFilters>(name: Name, value: HotelFilters[Name]) {
+    const isAtOnce = name === 'price' || name === 'stars' || name === 'ratings'
+    this.ask(withFilter(this.query, name, value), isAtOnce ? 0 : PAUSE)
+  }
+
+  /** Ticks or unticks one entry of a list. */
+  toggle(name: ListFilter, value: string | number) {
+    const chosen: readonly (string | number)[] = this.query.filters[name]
+    const others = chosen.filter((one) => one !== value)
+    this.setFilter(name, (others.length < chosen.length ? others : [...chosen, value]) as never)
+  }
+
+  ResetAll() {
+    const isReset = this.query.filters === noFilters && !this.query.LowerBound
+    if (!isReset) this.ask(withoutFilters(this.query))
+  }
+
+  fnSorting(key: SortingKey) {
+    this.ask(sortedBy(this.query, key, this.page.total))
+  }
+
+  move(to: PageMove) {
+    const moved = movedTo(this.query, to, this.page.total)
+    if (moved) this.ask(moved)
+  }
+
+  private ask(query: HotelQuery, pause = 0) {
+    this.stop()
+    this.pages.drop()
+    this.query = markRaw(query)
+    this.loading = true
+    if (pause) this.timer = setTimeout(() => void this.LoadMoreResult(), pause)
+    else void this.LoadMoreResult()
+  }
+
+  private async LoadMoreResult() {
+    this.stop()
+    const { query, shell } = this
+    this.loading = true
+    const request = moreHotelsRequest(query, this.facts.range)
+    const answer = await this.pages.of(
+      shell.server.post<HotelAnswer>('HotelSearch/GetMoreHotels', request, {
+        processId: this.request!.Header.ProcessId,
+      }),
+    )
+    if (!answer) return
+    this.loading = false
+    if (answer.kind === 'success') {
+      this.page = markRaw(readPage(answer.data))
+      this.shown = query
+    } else {
+      // What is on show stays, with the choices that led to it.
+      this.query = this.shown
+      if (this.query === firstQuery) this.page = markRaw(readPage(this.lastAnswer))
+      shell.tellAnswer(answer)
+    }
+  }
+}
