@@ -1,5 +1,5 @@
 import { toList, toNumber, toText } from '@/shell/outside_values'
-import { Controller } from '@/shell/screen'
+import { Controller, Latest } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 
 /** A deal as the agency sends it; products have further fields. */
@@ -36,7 +36,7 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
   /** A code of those on offer, or a deal that only the agency knew. */
   private choice: { code: string } | PromoDeal<Row> | 'own' | 'none' = 'own'
   /** Each choice has its number: answers to earlier questions count for nothing. */
-  private run = 0
+  private readonly latest = new Latest()
 
   constructor(protected readonly shell: Shell) {
     super()
@@ -119,11 +119,10 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
     const { Promoinput: typed } = this
     const known = this.match(typed)
     if (known) return this.SelectPromoCode(known)
-    const run = ++this.run
     this.searching = true
-    const found = await this.lookUp(typed)
+    const found = await this.latest.of(this.lookUp(typed))
     // Another choice has been made since.
-    if (run !== this.run) return
+    if (found === undefined) return
     this.searching = false
     if (typeof found === 'string') this.shell.dialogs.ShowError(found)
     else this.choose(found, found)
@@ -158,7 +157,7 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
 
   /** What the agency is being asked for is of no use any more. */
   private forget() {
-    this.run++
+    this.latest.drop()
     this.searching = false
   }
 

@@ -25,7 +25,6 @@ export class RefundCtrl extends Controller {
   TicketData: FlightTicketRecord | null = null
   readonly tickets: TicketViewer
   readonly cancellation: GuestCancellation
-  busy = false
 
   constructor(private readonly shell: Shell) {
     super()
@@ -44,13 +43,14 @@ export class RefundCtrl extends Controller {
     const { MobileNumber: CustomerMobileNumber } = this.ViewRefund
     const { RefNo } = this
     if (this.busy || !(await this.isComplete(SHORTEST_REFERENCE))) return
-    this.busy = true
-    const answer = await shell.server.post<RefundAnswer | null>(
-      'FlightBooking/RefundStatus',
-      { lobjTicketRefundRequest: { RefNo } },
-      { headerFields: { CustomerMobileNumber }, blocking: true },
+    const answer = await this.doOnce(() =>
+      shell.server.post<RefundAnswer | null>(
+        'FlightBooking/RefundStatus',
+        { lobjTicketRefundRequest: { RefNo } },
+        { headerFields: { CustomerMobileNumber }, blocking: true },
+      ),
     )
-    this.busy = false
+    if (!answer) return
     const data = answer.data as RefundAnswer | null
     const refunds = readRefunds(data)
     if (answer.kind !== 'success') return shell.tellAnswer(answer, refunds[0]?.Remarks || data?.Filler1)
@@ -86,13 +86,13 @@ export class RefundCtrl extends Controller {
     const { shell } = this
     const headerFields = { CustomerMobileNumber: this.cancellation.MobileNumber }
     const options = { processId: shell.ProcessID, headerFields }
-    this.busy = true
-    const record = await loadTicket(shell, reference, {
-      ...options,
-      Fare_Option: 0,
-      refusal: (text, reason) => reason || text,
-    })
-    this.busy = false
+    const record = await this.doOnce(() =>
+      loadTicket(shell, reference, {
+        ...options,
+        Fare_Option: 0,
+        refusal: (text, reason) => reason || text,
+      }),
+    )
     if (!record) return false
     const { Customer_Email: EmailID, Customer_Mobile: MobileNumber } = record.CustomerDetail
     this.TicketData = record
