@@ -89,7 +89,7 @@ test('another day is on show only once its search starts', async () => {
 
 test('a later search never shows what was found for the one before', async () => {
   const late: (() => void)[] = []
-  const { screen, landed, finished, asked } = open(search(), {
+  const { screen, shell, landed, finished, asked } = open(search(), {
     actions: {
       async 'FlightSearch/Search'(call, usual) {
         const { ThreadIndex, TripInfo } = call.body
@@ -103,6 +103,7 @@ test('a later search never shows what was found for the one before', async () =>
   await until(() => expect(screen.run!.onward.length).toBeGreaterThan(0))
   expect(screen.run!.complete).toBe(false)
   screen.SetLowFareLink('16/02/2027')
+  expect(shell.platform.local.read('OngoingDate')).toBe('16/02/2027')
   for (const release of late) release()
   await finished()
   expect(asked()).toHaveLength(10)
