@@ -22,7 +22,8 @@ async function askAndLogout(shell: Shell, reopen: boolean) {
 
 /** The user's own wish: nothing private stays behind. */
 export function LogoutCurrentUser(shell: Shell, reopen: boolean) {
-  removePrivate(shell.platform.local)
+  const { local, run } = shell.platform
+  for (const store of [local, run]) removePrivate(store)
   return endSession(shell, reopen)
 }
 

@@ -87,6 +87,7 @@ export interface FlightOrder {
   orderedAt: number
   /** 1: the flights are only held. */
   BlockFlag: 0 | 1
+  byAgent: boolean
   CustomerInfo: { MobileNo: string; EmailID: string }
   travellers: OrderedTraveller[]
   extras: Extras

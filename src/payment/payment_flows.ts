@@ -45,6 +45,7 @@ export const paymentFlows = {
     keys: ['AirlineSearchResult_', 'ChangeFlight_Request_', 'FO_', 'BookingRefNo_', 'InsBookingRefNo_'],
     lastKeys: [
       'ChangeFlight_Request',
+      'TypedTravellers',
       'lobjTicketingResponse',
       'OngoingDate',
       'SwiperArray',

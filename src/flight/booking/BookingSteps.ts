@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { SavedTravellers } from '@/travellers/SavedTravellers'
@@ -5,6 +6,7 @@ import { checkCustomers, tellWho } from './customer_checks'
 import type { OpenBooking } from './OpenBooking'
 import { Repricing } from './Repricing'
 import { BookingReview } from './review/BookingReview'
+import { keepTyped, takeTyped, typedTravellers } from './typed_travellers'
 import { wayBack } from './way_back'
 
 /** The steps of a booking, each a page of its own, and what the header says of them. */
@@ -38,10 +40,17 @@ export class BookingSteps extends Controller {
 
   async start() {
     const { booking } = this
+    const { run } = this.shell.platform
     if (booking.record.OwnerTravels) booking.travellers.takeUser()
+    takeTyped(run, booking)
     void booking.payment.InitPG()
     if (booking.Booking_RefNo) return this.show('payment')
     this.show('travellers')
+    watch(
+      () => typedTravellers(booking),
+      (typed) => booking.order || keepTyped(run, typed),
+      { deep: true },
+    )
     void booking.vas.FetchVAS()
     void booking.insurance.FetchInsurance()
     await this.repricing.priceOnArrival()

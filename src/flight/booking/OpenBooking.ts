@@ -153,8 +153,9 @@ export class OpenBooking extends Controller {
     return this.order?.PGDiscount ?? this.payment.PGDiscount
   }
 
+  /** What an agent has ordered keeps an agent's amounts, and a traveller's order a traveller's, whoever logs in. */
   get agent() {
-    return this.shell.isAgent
+    return this.order?.byAgent ?? this.shell.isAgent
   }
 
   /** Tickets can be blocked before they are paid: all airlines of the booking allow it. */

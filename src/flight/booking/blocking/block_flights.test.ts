@@ -1,9 +1,10 @@
 import { describe, expect, test, vi } from 'vitest'
 import { forgetOrder, readOrder, writeOrder, type Order } from '@/payment/orders'
 import { MasterCtrl } from '@/shell/shell'
+import { writeUser } from '@/shell/user_record'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
-import { settled, until } from '../../../../standin/test_client'
+import { agent, settled, until } from '../../../../standin/test_client'
 import { chosenFlights, expectOneTicket, first, openBooking } from '../booking_fixture'
 import type { BookingSteps } from '../BookingSteps'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
@@ -232,6 +233,23 @@ describe('a client that is closed', () => {
     await expectOneTicket(client)
     expect(sent('FlightBooking/BlockTicket')).toHaveLength(ticketBlockings)
     expect(sent('FlightBooking/RePrice')).toHaveLength(2)
+  })
+
+  test('finds what was typed, until the flights are ordered', async () => {
+    const before = await reviewed(closedDuring('Payment/Initiate'))
+    await settled()
+    const { screen } = await reopen(before)
+    expect(screen.booking.travellers.PassNameDetails).toEqual(['ASHA RAO'])
+    expect(screen.booking.contact.PaxMobileNumber).toBe('9840011111')
+    void before.screen.review.BookTicket(1)
+    await until(() => expect(before.sent('Payment/Initiate')).toHaveLength(1))
+    expect(before.shell.platform.run.read('TypedTravellers')).toBeNull()
+
+    // An order keeps its amounts, whoever has logged in since.
+    writeUser(before.local, agent.user)
+    const later = await reopen(before)
+    expect(later.shell.isAgent).toBe(true)
+    expect(later.screen.booking.amounts.TotalAmount).toBe(before.screen.booking.amounts.TotalAmount)
   })
 
   test('for so long that the agency has given its flights away begins afresh', async () => {

@@ -10,6 +10,7 @@ import { PushEventMessage, WigzoPushNotify } from '../../flight_events'
 import { readInsuranceRef, writeInsuranceRef } from '../booking_reference'
 import { askGstDetails } from '../gst_question'
 import type { OpenBooking } from '../OpenBooking'
+import { forgetTyped } from '../typed_travellers'
 import { wayBack } from '../way_back'
 import { blockingRequest, travellersOf } from './booking_request'
 import { keepFlights, purchaseOf } from './hand_over'
@@ -89,6 +90,7 @@ async function orderFlights(booking: OpenBooking, hold: boolean): Promise<Blocke
     return tellRefused(booking, answer)
   }
   booking.keepReference(String(answer.data))
+  forgetTyped(shell.platform.run)
   await keepFlights(booking)
   tellServices(booking, request)
   return 'ready'
@@ -100,6 +102,7 @@ function orderOf(booking: OpenBooking, hold: boolean): FlightOrder {
   return {
     orderedAt: shell.platform.now().getTime(),
     BlockFlag: hold ? 1 : 0,
+    byAgent: booking.agent,
     CustomerInfo: { MobileNo, EmailID },
     travellers: travellersOf(booking),
     extras: booking.extras,
