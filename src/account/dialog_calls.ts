@@ -5,7 +5,6 @@ import { answerText } from './answer_texts'
 
 /** The calls of one dialog: one at a time, and void once the dialog is closed. */
 export class DialogCalls extends Controller {
-  waiting = false
   private readonly closing = new AbortController()
 
   constructor(private readonly shell: Shell) {
@@ -23,11 +22,9 @@ export class DialogCalls extends Controller {
 
   /** Tells every failure. Gives nothing while another call runs and when nobody waits any more. */
   async post(action: string, request: object, options: CallOptions = {}): Promise<Outcome | undefined> {
-    if (this.waiting) return undefined
-    this.waiting = true
-    const outcome = await this.shell.server.post(action, request, { ...options, signal: this.signal })
-    this.waiting = false
-    if (this.signal.aborted) return undefined
+    const { signal } = this
+    const outcome = await this.doOnce(() => this.shell.server.post(action, request, { ...options, signal }))
+    if (!outcome || signal.aborted) return undefined
     if (outcome.kind !== 'success') this.shell.tellAnswer(outcome, answerText(outcome))
     return outcome
   }

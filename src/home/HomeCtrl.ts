@@ -17,7 +17,6 @@ interface SignupAnswer {
 export class HomeCtrl extends Controller {
   readonly ProcessID: string
   newsemail = ''
-  signingUp = false
   /** The dialog "Top Offers". */
   TopOffers = false
   /** What was ordered and left: to be paid, or paid without its outcome being told. */
@@ -66,13 +65,14 @@ export class HomeCtrl extends Controller {
   async newsletter() {
     const { shell } = this
     if (!MAIL.test(this.newsemail)) return void shell.dialogs.tell('Please enter the valid email address')
-    this.signingUp = true
-    const outcome = await shell.server.post<SignupAnswer>(
-      'Account/CouponSignup',
-      { EmailId: this.newsemail },
-      { processId: this.ProcessID },
+    const outcome = await this.doOnce(() =>
+      shell.server.post<SignupAnswer>(
+        'Account/CouponSignup',
+        { EmailId: this.newsemail },
+        { processId: this.ProcessID },
+      ),
     )
-    this.signingUp = false
+    if (!outcome) return
     if (outcome.kind === 'success') this.newsemail = ''
     const answer = outcome.data as SignupAnswer | null
     shell.tellAnswer(
