@@ -7,7 +7,7 @@ test('a family finds a package by its theme and asks about it; its session ends 
 }) => {
   await page.goto('/#home')
   await tapOnTop(page, 'Menu')
-  await page.getByText('Holidays', { exact: true }).tap()
+  await page.getByRole('dialog', { name: 'Menu' }).getByRole('button', { name: 'Holidays' }).tap()
   await expect(page.getByRole('heading', { name: 'Popular Themes' })).toBeVisible()
   await checkScreen(page)
   await tapOnTop(page, /^Beaches/)
