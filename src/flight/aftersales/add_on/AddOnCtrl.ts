@@ -1,6 +1,7 @@
 import { handOver } from '@/checkout/hand_over'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { PaymentChoice } from '@/payment/payment_choice'
+import { unfinishedOrders } from '@/payment/orders'
 import { paymentFlows } from '@/payment/payment_flows'
 import { isNotBought } from '@/payment/payment_road'
 import { newId } from '@/shell/request_header'
@@ -53,9 +54,16 @@ export class AddOnCtrl extends Controller {
   /** Arrives with a link, or comes back from the payment. */
   async Metadetails() {
     const { shell } = this
-    const { paid, link } = readArrival(shell.href)
-    if (paid) return this.issue(paid)
+    const { link, paid } = readArrival(shell.href)
+    // A payment may return without its reference.
+    const reference = link ? undefined : (paid ?? unfinishedOrders(shell, 'addOn')[0]?.base.BookRefNo)
+    if (reference) return this.issue(reference)
     if (!link) return shell.LoadPage('home')
+    return this.openLink(link)
+  }
+
+  private async openLink(link: string) {
+    const { shell } = this
     this.state = 'loading'
     const answer = await shell.server.post<{ refNo?: string } | null>(
       'FlightHistory/GetDData',

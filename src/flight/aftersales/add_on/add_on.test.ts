@@ -30,11 +30,15 @@ function openClient(options: TestClientOptions = {}) {
     return ordersOf(shell)[0]!.base
   }
   /** Comes back from the payment server, which has the money or not. */
-  const back = async (base: Awaited<ReturnType<typeof pay>>, Status: number) => {
+  const back = async (
+    base: Awaited<ReturnType<typeof pay>>,
+    Status: number,
+    path = base.ReturnURL.slice(1),
+  ) => {
     const payment = { id: 'order_1', amount: Number(base.TotalAmount), charge: 0, mode: 'HARBOUR' }
     if (Status === 1) agency.world.pay(base.BookRefNo, payment)
     await endPayment(client, { Status, StatusDesc: Status === 1 ? '' : 'FAILED' })
-    return open(base.ReturnURL.slice(1))
+    return open(path)
   }
   return { ...client, open, openLink, pay, back }
 }
@@ -68,7 +72,7 @@ test('add-ons are ordered, paid and issued once, and then no longer offered', as
   // Two adults and a child, on both flights.
   const base = await pay(await openLink('DEMO16|all'), ['QP', 'WC'])
   expect(base).toMatchObject({ TotalAmount: 49 + 6 * 50, ModuleID: 24, TravelType: 'DOMESTIC' })
-  const screen = await back(base, 1)
+  const screen = await back(base, 1, 'AddOn')
   expect([screen.order.state, screen.ticketing.BookingRefNo]).toEqual(['confirmed', 'DEMO16'])
   // Loaded again, or opened by the agency's own link.
   expect((await open(base.ReturnURL.slice(1))).order.state).toBe('confirmed')

@@ -25,5 +25,6 @@ export function readArrival(href: string): { paid?: string; link?: string } {
   const path = screenPath(href)
   const paid = /^\/addon\/refno=([^?&]+)/i.exec(path)?.[1]
   // The agency wrote the link, and gets it back letter by letter.
-  return paid ? { paid } : { link: path.split('?')[1]?.split('&')[0] }
+  const link = path.split('?')[1]?.split('&')[0]
+  return paid || link?.startsWith('PAYMENTDATA=') ? { paid } : { link }
 }
