@@ -209,3 +209,10 @@ test('a policy that an ended session kept back is issued after the login', async
   insurance.again()
   await until(() => expect(insurance.state).toBe('issued'))
 })
+
+test('a booking that is confirmed in part says which flight is missing', async () => {
+  const client = await chosenFlights({ tripType: 'ROUNDTRIP', returnDate: '20/02/2027' })
+  await payFlights(client, { lastName: 'Partly' })
+  const { missingFlights } = await openConfirmation(client)
+  expect(missingFlights).toEqual([expect.stringMatching(/^Mumbai – Delhi, \w{3}, \d\d \w{3}$/)])
+})
