@@ -12,7 +12,7 @@ import { actForPartner } from '../link_origin'
 import { loadTicket } from '../ticket/ticket_record'
 import { LinkedInsurance } from './LinkedInsurance'
 import { tellPurchase, tellSale } from './sale_events'
-import { bookingResult, ticketDataOf, type BookingResult, type TicketData } from './ticketing'
+import { ProcessBooking, ticketDataOf, type BookingResult, type TicketData } from './ticketing'
 
 /** A flight booking from its payment to its tickets: its record, the one request for them, and what came of it. */
 export class FlightTicketing extends Controller implements OrderedProduct<TicketData> {
@@ -54,7 +54,7 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
   /** Nothing while the agency has not answered. */
   get result(): BookingResult | null {
     const { Status, TicketData } = this.booking!.BookingDetails
-    return Status === 1 ? bookingResult(TicketData as TicketData) : null
+    return Status === 1 ? ProcessBooking(TicketData as TicketData) : null
   }
 
   /** The flights are to be held, or they are. */
@@ -119,7 +119,7 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
       quiet: true,
     })
     const data = ticket && ticketDataOf(ticket)
-    return data && bookingResult(data).PNR ? this.take(data) : null
+    return data && ProcessBooking(data).PNR ? this.take(data) : null
   }
 
   /** The agency has answered. Partners are told of what was asked for here. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bookingResult, type TicketData } from './ticketing'
+import { ProcessBooking, type TicketData } from './ticketing'
 
 const part = (...pnrs: (string | null)[]) => ({
   Status_Id: '4',
@@ -25,5 +25,5 @@ test.each<[string, TicketData, object]>([
   ['without a reference', { ...answer([part('AB1')]), Booking_RefNo: null }, { kind: 'open', PNR: '' }],
   ['without anything', {}, { kind: 'open', reason: '' }],
 ])('a booking %s', (_, data, result) => {
-  expect(bookingResult(data)).toMatchObject(result)
+  expect(ProcessBooking(data)).toMatchObject(result)
 })

@@ -36,7 +36,7 @@ export interface BookingResult {
 const BY_HAND = '0040'
 const HELD = '33'
 
-export function bookingResult({
+export function ProcessBooking({
   Booking_RefNo,
   Response_Header,
   AirlinePNRDetails,
