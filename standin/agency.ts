@@ -1,5 +1,6 @@
 import type { RequestHeader } from '@/shell/request_header'
 import { Answer, json, refused } from './answers'
+import { requestFault } from './request_forms'
 import { World, type WorldOptions } from './world'
 
 /** One request to the agency, read. */
@@ -30,6 +31,8 @@ export interface Agency {
 export interface AgencyOptions extends WorldOptions {
   /** For a test that needs single actions to answer otherwise, always or at times. */
   actions?: Record<string, Replacement>
+  /** False for a test that sends only what it is about. */
+  strict?: boolean
 }
 export type Replacement = (call: Call, usual: Action) => ReturnType<Action>
 
@@ -57,7 +60,7 @@ function allActions(world: World): Actions {
   return all
 }
 
-export function createAgency({ actions, ...options }: AgencyOptions = {}): Agency {
+export function createAgency({ actions, strict = true, ...options }: AgencyOptions = {}): Agency {
   const world = new World(options)
   const usual = allActions(world)
   const calls: Call[] = []
@@ -66,6 +69,8 @@ export function createAgency({ actions, ...options }: AgencyOptions = {}): Agenc
     if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: CORS })
     const call = await readCall(request)
     calls.push(call)
+    const fault = strict && requestFault(call)
+    if (fault) return json(refused(`${call.action}: ${fault}`))
     const action: Replacement | undefined = actions?.[call.action] ?? usual[call.action]
     const answer = action
       ? await action(call, usual[call.action]!)

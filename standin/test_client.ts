@@ -24,10 +24,11 @@ export function testClient({
   href,
   actions,
   mostFlights = 5,
+  strict,
   now = () => new Date(),
   ...storage
 }: TestClientOptions = {}) {
-  const agency = createAgency({ pace: 0, now, actions, mostFlights })
+  const agency = createAgency({ pace: 0, now, actions, mostFlights, strict })
   const address = memoryAddressBar(href)
   const phone = new MemoryPhone()
   const platform = memoryPlatform({ phone, address, fetch: agency.fetch, now, ...storage })

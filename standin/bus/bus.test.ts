@@ -13,7 +13,7 @@ test.each(Object.entries(layouts))('no place of the layout "%s" lies over anothe
 })
 
 test('dearer seats are sold once, debited whole, and one of them is given up', async () => {
-  const { shell, agency } = testClient({ signedIn: agent })
+  const { shell, agency } = testClient({ signedIn: agent, strict: false })
   const post = async (action: string, body: object) =>
     (await shell.server.post<any>(action, body, { processId: 'bus1', bearer: true })).data
   const search = { FromCity: '102', ToCity: '3', TravelDate: '02/10/2027' }

@@ -109,7 +109,7 @@ function offers(
     Cached: !request.Host_Search && seeded(`cached ${seed}`) < 0.3,
     API_Id: first.carrier.api,
     Biller_Id: '13',
-    Supplier_Id: `SUP${question.inventory}`,
+    Supplier_Id: String(40 + question.inventory),
     Filler: `R${question.inventory}`,
     Filler1: '',
     Segments: trip.flatMap((journey, way) => segments(journey, request, way || direction)),

@@ -26,7 +26,7 @@ async function searchHotels(shell: Shell, name = 'Panaji') {
 }
 
 test('each provider adds to what a search has found; pages come sorted either way', async () => {
-  const { shell } = testClient()
+  const { shell } = testClient({ strict: false })
   const { first, last } = await searchHotels(shell)
   expect(first.FilterData.TotalResponseCount).toBeLessThan(250)
   expect([last.HotelDetails.length, last.FilterData.TotalResponseCount]).toEqual([100, 250])
@@ -56,7 +56,7 @@ test('each provider adds to what a search has found; pages come sorted either wa
 })
 
 test('a room that became dearer is debited less its deal, listed, and given up at no cost', async () => {
-  const { shell, agency } = testClient({ signedIn: agent })
+  const { shell, agency } = testClient({ signedIn: agent, strict: false })
   const { last } = await searchHotels(shell)
   const hotel = last.HotelDetails.find((one: any) => !one.GetRatePlanCallMandatory)
   const post = (action: string, body: object) =>

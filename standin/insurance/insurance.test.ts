@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { agent, testClient } from '../test_client'
 
 test('a policy costs what its quote told, and comes as a document', async () => {
-  const { shell, agency } = testClient({ signedIn: agent })
+  const { shell, agency } = testClient({ signedIn: agent, strict: false })
   const post = async (action: string, body: object) =>
     (await shell.server.post<any>(action, body, { processId: 'quote1', bearer: true })).data
   const quote = async (Trip_Type: string | number) => {

@@ -141,7 +141,7 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
     TotalAmount: 4290.5,
     TransactionType: 2,
     ReturnURL: '#flights/Reschedule=2',
-    PaymentBiller: '13$SUP0$6E',
+    PaymentBiller: '13$40$6E',
     PGInfo: { isRedirect: true },
   })
   expect((await back(returned(1))).confirmation.order.state).toBe('unanswered')
