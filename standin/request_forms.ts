@@ -20,7 +20,7 @@ Account/GetPincode: Pincode
 Account/GetTickerMessage: PromoName?
 Account/GetTouristAttractions: -Header latitude# longitude# ResultCount#
 Account/UpdateCustomer: B2BFlag GSTINNumber GSTDetails[] ProductDetails[] CustomerMobile Title FirstName
-  LastName EmailID Address State StateCode City CityCode Pincode CountryCode GSTINHolderName?
+  LastName EmailID Address State StateCode City CityCode Pincode CountryCode? GSTINHolderName?
   GSTINHolderAddress?
 Account/Userinfo: grant_type EncryptedStr
 BusBooking/Blocking: Payment_Mode JI_SubRetailerID BlockingRequest{}
