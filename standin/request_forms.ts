@@ -51,7 +51,7 @@ FlightBooking/FetchVASPlan: AirlineCode AirlineBillerID ProductClass BookingType
 FlightBooking/GetSSR: Search_Key AirSSRRequestDetails[]
 FlightBooking/InsurancetempBooking: lobjTempBookingRequest{}
 FlightBooking/MetaDetail: Request_Id Flight_id[] URLType# MetaURL
-FlightBooking/RePrice: ProcessID Trips[] Search_Key Customer_Mobile GST_Input! Customer_Email? B2BFlag*
+FlightBooking/RePrice: ProcessID Trips[] Search_Key Customer_Mobile GST_Input!? Customer_Email? B2BFlag*
   MetaAPIBooking!? AirSearchRequest{}?
 FlightBooking/RefundStatus: lobjTicketRefundRequest{}
 FlightBooking/RepriceBundle: ProcessID Trips[] Search_Key Customer_Mobile GST_Input! Customer_Email B2BFlag*
@@ -191,7 +191,7 @@ AirTicketRescheduleDetails: PassengerId# FlightId SegmentId# RescheduleDate
 AirlineDealCodes: Airline_Code Deal_Code Airline_Name
 BlockingRequest: BookingFlightDetails[] BookingRemark Customer_Mobile GST! GST_Number GST_HolderName GST_Address
   Passenger_Email PAX_Mobile_CountryCode Passenger_Mobile PAX_Details[] CostCenterId# ProjectId#
-  Booked_By_Operator_Id# BookingAlertIds MissedSavingReason* CorporateStatus! whatsappNumber?
+  Booked_By_Operator_Id# BookingAlertIds MissedSavingReason* CorporateStatus!? whatsappNumber?
 BookingFlightDetails: Deal_Key Flight_Key Search_Key BookingSSRDetails[]? BookingVASDetails[]?
 BookingRequest: Booking_RefNo Customer_Mobile PaymentDetails[]
 BookingSSRDetails: Pax_Id# Pax_Type*? SSR_Key Total_Amount#? SeatIden?
