@@ -1,0 +1,102 @@
+import { expect, test, type Page } from '@playwright/test'
+import { checkScreen } from './check_screen'
+import { login, tap, tapOnTop } from './steps'
+
+const cards = (page: Page) => page.getByRole('article')
+
+/** Searches hotels in Goa for a family of five, from the 20th to the 23rd of next month. */
+async function searchGoa(page: Page) {
+  await tap(page, /^City/)
+  await page.getByPlaceholder('Type City here').fill('goa')
+  await tap(page, 'Panaji, Goa, India')
+  await tap(page, /^CheckIn/)
+  const days = (title: string) => page.getByRole('dialog', { name: title })
+  const [year, month] = [new Date().getFullYear(), new Date().getMonth() + 1]
+  const name = new Date(year, month).toLocaleString('en', { month: 'long' })
+  await days('CheckIn').getByRole('button', { name: 'Next month' }).tap()
+  await days('CheckIn')
+    .getByRole('button', { name: `20 ${name}` })
+    .tap()
+  // The last day is asked for by itself.
+  await days('CheckOut')
+    .getByRole('button', { name: `23 ${name}` })
+    .tap()
+  await tap(page, /^Rooms & Guests/)
+  await tap(page, 'Add: Adult')
+  await tap(page, 'Add: Child')
+  await tap(page, 'Add Another Room')
+  await tapOnTop(page, 'Add: Adult')
+  await checkScreen(page)
+  await tap(page, 'Done')
+  await tap(page, 'Search Hotel')
+  await expect(page.getByText('250 Hotels Found')).toBeVisible()
+}
+
+test('a family of five compares hotels in Goa on the map and takes a room with breakfast', async ({
+  page,
+}) => {
+  await page.goto('/#/HotelSearch')
+  await expect(page.getByRole('button', { name: 'Search Hotel' })).toBeVisible()
+  await checkScreen(page)
+  await searchGoa(page)
+  await expect(page.getByRole('heading', { name: 'Panaji' })).toContainText('2 Rooms, 5 Guests')
+  await checkScreen(page)
+
+  await tap(page, 'Filter')
+  await page.getByRole('checkbox', { name: 'Swimming Pool' }).tap()
+  await tap(page, '4 Star')
+  await expect(page.getByRole('button', { name: /^Show \d+ hotels/ })).not.toHaveText(/ 250 /)
+  await checkScreen(page)
+  await tap(page, /^Show \d+ hotels/)
+
+  await tap(page, 'View on Map')
+  await expect(page.getByText('250 Hotels Found')).toBeVisible()
+  const pin = page
+    .getByRole('region', { name: 'Map' })
+    .getByRole('button', { name: /^(?!Zoom)/ })
+    .last()
+  await pin.focus()
+  await pin.press('Enter')
+  await expect(page.getByRole('button', { name: 'Select', exact: true })).toBeVisible()
+  await checkScreen(page)
+  await tap(page, 'Select')
+
+  const hotel = page.getByRole('dialog')
+  await expect(hotel.getByRole('tab', { name: 'Home' })).toBeVisible()
+  await tap(page, 'Cancellation Policy')
+  await expect(page.getByText('Times are local.')).toBeVisible()
+  await checkScreen(page)
+  await tapOnTop(page, 'Close')
+  for (const tab of ['Photo', 'Amenties', 'Map', 'Home']) {
+    await hotel.getByRole('tab', { name: tab }).tap()
+    await checkScreen(page)
+  }
+  await tap(page, /^Book Now: .*Breakfast/)
+  await expect(page).toHaveURL(/HotelBooking/)
+})
+
+test('an agent sends a shortlist of three, with a markup that nobody sees', async ({ page }) => {
+  await page.goto('/#/Statement')
+  await login(page, 'agent')
+  await expect(page.getByText('Available Balance')).toBeVisible()
+  await page.goto('/#/HotelSearch')
+  await searchGoa(page)
+  for (const place of [0, 1, 2]) {
+    await cards(page)
+      .nth(place)
+      .getByRole('button', { name: /^Shortlist/ })
+      .tap()
+  }
+  await tap(page, 'Shortlist 3')
+  await page.getByLabel('Markup Amount').fill('250')
+  await tap(page, 'Baga')
+  await expect(page.getByText('Kms · Baga')).toHaveCount(3)
+  await checkScreen(page)
+  await tap(page, 'Email')
+  await page.getByLabel('To Mail').fill('asha@mail.test')
+  await checkScreen(page)
+  const sent = page.waitForRequest(/Shareicket/)
+  await tap(page, 'Send Mail')
+  expect((await sent).postDataJSON().Content).toContain('Hotel Information')
+  await expect(page.getByText('Email Sent Successfully !')).toBeVisible()
+})
