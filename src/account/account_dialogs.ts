@@ -14,7 +14,7 @@ export const openLogin = (shell: Shell, kind: UserKind, target: LoginTarget = ''
 /** Leads a signed-in user to the screen, everybody else through the login first. */
 export function CheckLogin(shell: Shell, target: string) {
   if (!shell.root.UserInfo) return OpenLoginModel(shell, target)
-  if (target === 'History') markChoosing(shell.platform.local)
+  if (target.startsWith('History')) markChoosing(shell.platform.local)
   shell.LoadPage(target)
 }
 

@@ -87,7 +87,7 @@ export class FlightConfirmationCtrl extends Controller {
   /** Where the booking can be followed: guests have no list of bookings, and find it by reference and mobile number. */
   showBooking() {
     const { shell, ticketing } = this
-    if (shell.root.UserInfo) return CheckLogin(shell, 'History')
+    if (shell.root.UserInfo) return CheckLogin(shell, 'History?list=1')
     const { BookingDetails, CustomerInfo } = ticketing.booking!
     shell.root.refundOf = { RefNo: BookingDetails.Booking_RefNo, MobileNumber: CustomerInfo?.MobileNo ?? '' }
     shell.root.refundOpen = true

@@ -73,7 +73,8 @@ export class TravelController extends Controller {
     const { shell } = this
     this.unansweredChanges = unansweredChanges(shell)
     if (!shell.root.UserInfo) OpenLoginModel(shell, 'History')
-    else if (this.isCustomer) return this.GetHistory()
+    // Whoever has just booked looks for that booking.
+    else if (this.isCustomer || addressParameter(shell.href, 'list')) return this.GetHistory()
     else void this.services.confirmation.ConfirmPostSSR()
   }
 

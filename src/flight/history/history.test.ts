@@ -42,6 +42,8 @@ test('a customer sees the bookings at once, the newest first; an agent after a s
 
   const office = await openHistory({ signedIn: agent })
   expect(office.screen.TicketHistory.state).toBe('unasked')
+  const booked = await openHistory({ signedIn: agent, href: 'https://app.example/#/History?list=1' })
+  expect(booked.screen.TicketHistory.state).toBe('loaded')
   await office.screen.GetHistory()
   expect(office.sent('FlightHistory/History')).toMatchObject([{ CustomerMobile: '' }])
 })
