@@ -43,6 +43,13 @@ export class Fetched<T extends object> extends Controller {
       : (answer.kind !== 'success' && answer.text) || 'Please Try Again'
   }
 
+  /** Has it already. */
+  take(value: T) {
+    this.run++
+    this.value = markRaw(value)
+    this.state = 'loaded'
+  }
+
   /** The login lies over the screen, which begins anew after it. */
   retry() {
     const { shell } = this

@@ -17,6 +17,22 @@ export function setCCookie(cookies: CookieJar, host: string, name: string, value
   cookies.write(`${name}=${value};expires=${expires};domain=${host.replace('www', '')};path=/`)
 }
 
+/** The same for a text with any letters; one that was written as it is can be read, too. */
+export function readCookieText(cookies: CookieJar, name: string): string {
+  const value = getCCookie(cookies, name)
+  try {
+    return decodeURIComponent(value)
+  } catch {
+    return value
+  }
+}
+
+/** Keeps a text for that many days; only what a cookie cannot hold takes more room. */
+export function writeCookieText(cookies: CookieJar, name: string, text: string, days: number) {
+  const expires = new Date(Date.now() + days * DAY).toUTCString()
+  cookies.write(`${name}=${text.replace(/[^!-~]|[%;]/gu, encodeURIComponent)};expires=${expires}`)
+}
+
 export function DeleteCCookie(cookies: CookieJar, name: string) {
   cookies.write(`${name}=;expires=Thu, 01 Jan 1970 00:00:01 GMT`)
 }

@@ -46,7 +46,12 @@ export const writeToken = (store: KeyStore, token: { access_token: string }) =>
  * Where people keep what they have typed about themselves, passports among it. It goes when they log out, and stays when a
  * session merely ends.
  */
-export const privateKeys = { visaApplications: 'VisaApplication', travellers: 'TypedTravellers' }
+export const privateKeys = {
+  visaApplications: 'VisaApplication',
+  travellers: 'TypedTravellers',
+  busBooking: 'BusObject',
+  busSeats: 'SeatDetails',
+}
 export const removePrivate = (store: KeyStore) => Object.values(privateKeys).forEach(store.remove)
 
 export const removeUser = (store: KeyStore) => (store.remove(USER_KEY), store.remove(TOKEN_KEY))
