@@ -45,7 +45,7 @@ export class Fetched<T extends object> extends Controller {
 
   /** Has it already. */
   take(value: T) {
-    this.run++
+    this.latest.drop()
     this.value = markRaw(value)
     this.state = 'loaded'
   }
