@@ -112,7 +112,7 @@ HotelSearch/Search: Origin CheckInDate CheckOutDate HotelRoomDetails[] RoomCount
   ThreadId# ResultPerPage# FilterParam From{} RoomArray[] NoofNight#
 HotelSearch/Search originalObject: CityId# CityName CountryCode OrderId# PopCity StateId# StateName Type
 InsuranceBooking/Blocking: TempBookingRequest{}
-InsuranceBooking/GetPincode: Pincode
+InsuranceBooking/GetPincode: Pincode*
 InsuranceCalculate/CoverageDetails: CoverageDetails{}
 InsuranceConfirmation/Booking: Booking_RefNo Payment_Mode Payment_Data Payment_Gateway* CreateProposalRequest{}
 InsuranceConfirmation/GeneratePolicy: InsuranceRequeryRequest{}
