@@ -85,6 +85,7 @@ export class HotelSearchCtrl extends Controller {
   }
 
   InitSearch() {
+    this.MapListView = false
     this.search(copyStay(this.draft))
   }
 
@@ -98,7 +99,7 @@ export class HotelSearchCtrl extends Controller {
     this.draft = copyStay(stay)
     this.shortlist.clear(stay)
     this.MasterResultView = true
-    this.SearchBox = this.MapListView = false
+    this.SearchBox = false
     root.ModuleName = cityName(stay.city)
     root.ModuleDetail = `${nightsText(nightsOf(stay))}, ${roomsText(stay.rooms)}`
     root.OpenModifySearch = () => void this.ShowHideSearch()

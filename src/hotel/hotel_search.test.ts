@@ -82,10 +82,11 @@ test('answers to an earlier search count no more', async () => {
   expect(new Set(results.page.hotels.map(({ City }) => City))).toEqual(new Set(['Udaipur']))
 })
 
-test('a further provider adds to the order that was chosen meanwhile', async () => {
+/** The second provider answers when it is released. */
+function openSlowSearch() {
   let release = () => {}
   const held = new Promise<void>((resolve) => (release = resolve))
-  const { results, start, sent } = openSearch({
+  const search = openSearch({
     actions: {
       'HotelSearch/Search': async (call, otherwise) => {
         if (call.body.ThreadId === 2) await held
@@ -93,6 +94,24 @@ test('a further provider adds to the order that was chosen meanwhile', async () 
       },
     },
   })
+  return { ...search, release }
+}
+
+test('what a further provider adds waits while the list is being read', async () => {
+  const { results, start, release } = openSlowSearch()
+  start('Udaipur')
+  await until(() => expect(results.page.total).toBeGreaterThan(0))
+  const { page } = results
+  results.reading = true
+  release()
+  await until(() => expect(results.arrived?.total).toBe(30))
+  expect(results.page).toBe(page)
+  results.show(results.arrived!)
+  expect(results.page.total).toBe(30)
+})
+
+test('a further provider adds to the order that was chosen meanwhile', async () => {
+  const { results, start, sent, release } = openSlowSearch()
   start('Udaipur')
   await until(() => expect(results.page.total).toBeGreaterThan(0))
   results.fnSorting('hotelname')

@@ -49,6 +49,9 @@ export class HotelResults extends Controller {
   /** Providers that have not answered yet. */
   ThreadCount = 0
   page = noPage
+  /** What a further provider has added while the list was being read: nothing moves under the thumb. */
+  arrived: HotelPage | null = null
+  reading = false
   facts = noFacts
   /** What is wanted; it differs from what is on show until the answer is in. */
   query = markRaw(firstQuery)
@@ -109,6 +112,8 @@ export class HotelResults extends Controller {
     this.request = markRaw(request)
     this.stay = markRaw(stayOf(request))
     this.page = noPage
+    this.arrived = null
+    this.reading = false
     this.facts = noFacts
     this.query = this.shown = firstQuery
     this.loading = false
@@ -121,8 +126,14 @@ export class HotelResults extends Controller {
     if (!page.hotels.length) return
     this.lastAnswer = markRaw(answer)
     this.facts = markRaw(readFacts(answer))
-    if (this.query === firstQuery) this.page = markRaw(page)
-    else void this.LoadMoreResult()
+    if (this.query !== firstQuery) void this.LoadMoreResult()
+    else if (this.reading && this.page.hotels.length) this.arrived = markRaw(page)
+    else this.show(page)
+  }
+
+  show(page: HotelPage) {
+    this.page = markRaw(page)
+    this.arrived = null
   }
 
   /** A failure is the reason where there is one: a provider without hotels says nothing about the others. */
@@ -208,12 +219,12 @@ export class HotelResults extends Controller {
     if (!answer) return
     this.loading = false
     if (answer.kind === 'success') {
-      this.page = markRaw(readPage(answer.data))
+      this.show(readPage(answer.data))
       this.shown = query
     } else {
       // What is on show stays, with the choices that led to it.
       this.query = this.shown
-      if (this.query === firstQuery) this.page = markRaw(readPage(this.lastAnswer))
+      if (this.query === firstQuery) this.show(readPage(this.lastAnswer))
       shell.tellAnswer(answer)
     }
   }

@@ -68,6 +68,10 @@ export const dayText = (date: string) => FormatDate(date, SCREEN_DATE, 'ddd, DD 
 
 export const nightsText = (nights: number) => `${nights} ${CL(nights === 1 ? 'Night' : 'Nights')}`
 
+/** "2 Rooms / 3 Nights", beside a price for all of them */
+export const stayText = (rooms: number, nights: number) =>
+  `${rooms} ${CL(rooms === 1 ? 'Room' : 'Rooms')} / ${nightsText(nights)}`
+
 export const GetTravelType = ({ Type }: HotelCity) => (Type === 'H' ? '0' : '1')
 
 /** The providers that a search in the city asks, in their order. */
