@@ -81,6 +81,12 @@ function receiverOf(literal: ts.Node): string | undefined {
   return undefined
 }
 
-/** Of a text in capitals only, a few words tell it from the names of things. */
-const readsLikeCaption = (text: string) =>
-  /^[A-Z].*([a-z]|[A-Z]{4}\s.*[A-Z]{4})/s.test(text) && !/[a-z][A-Z]|[_{}<>=\\#@]|^\S+[./]\S+$/.test(text)
+/**
+ * Of a text in capitals only, a few words tell it from the names of things; of a capital inside a word ("WhatsApp"), the
+ * words around it.
+ */
+function readsLikeCaption(text: string) {
+  const words = text.replace(/\{\w+\}/g, '')
+  const isName = /^\S*[a-z][A-Z]\S*$|^[A-Z]{2}[a-z]+$|[_{}<>=\\#@]|^\S+[./]\S+$|\bMM\b/.test(words)
+  return /^(\{\w+\} )?(e(?=[A-Z]))?[A-Z].*([a-z]|[A-Z]{4}\s.*[A-Z]{4})/s.test(text) && !isName
+}

@@ -1,7 +1,7 @@
 /**
  * Keeps `src/localisation/words.tsv` complete: `npx tsx scripts/words.ts` appends a row for every text that the
- * client shows and the list lacks, and drops those that were changed before anybody translated them. With `--check` it
- * names what is lacking and fails.
+ * client shows and the list lacks, and drops those that it no longer shows. With `--check` it fails when a row is lacking,
+ * and says what each language lacks: that shows English until somebody translates it.
  */
 import { readdirSync, readFileSync } from 'node:fs'
 import { shownTexts } from './shown_texts.ts'
@@ -15,7 +15,7 @@ if (unfit) throw new Error(`Neither "*" nor blanks around a text: "${unfit}"`)
 
 const shown = new Set<string>()
 for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {
-  if (!/\.(ts|vue)$/.test(name) || /\.(test|d)\.ts$/.test(name)) continue
+  if (!/\.(ts|vue)$/.test(name) || /\.(test|d)\.ts$|_fixture\.ts$|sample_/.test(name)) continue
   for (const text of shownTexts(name, readFileSync(`src/${name}`, 'utf8'))) {
     const english = text.replaceAll('*', '').trim()
     if (english) shown.add(english)
@@ -24,14 +24,20 @@ for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' }).sor
 const missing = [...shown].filter((english) => !known.has(english))
 
 if (process.argv.includes('--check')) {
+  for (const [column, table] of list.tables.entries()) {
+    if (!column) continue
+    const open = list.rows.filter((row) => shown.has(row[0]!) && !row[column]).map(([english]) => english!)
+    const named = open.slice(0, 3).map((english) => JSON.stringify(english.slice(0, 40)))
+    console.log(
+      `${table}: ${open.length ? `${open.length} texts lack a translation: ${named.join(', ')} …` : 'complete'}`,
+    )
+  }
   if (missing.length) {
     console.error(`Not in the list of words (npx tsx scripts/words.ts adds them):\n${missing.join('\n')}`)
     process.exitCode = 1
   }
 } else {
-  const kept = list.rows.filter(
-    ([english, ...translations]) => shown.has(english!) || translations.some(Boolean),
-  )
+  const kept = list.rows.filter(([english]) => shown.has(english!))
   writeWords({ ...list, rows: [...kept, ...missing.map((english) => [english])] })
   console.log(`${missing.length} texts added, ${list.rows.length - kept.length} dropped`)
 }

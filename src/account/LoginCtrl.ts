@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { ChangePasswordModal } from './account_dialogs'
@@ -123,7 +124,7 @@ export class LoginCtrl extends Controller {
     } else if (error === '26') {
       if (await this.shell.dialogs.ask({ text })) ChangePasswordModal(this.shell, this.kind, this.CustomerId)
     } else {
-      this.Error = error && error !== '23' ? `${text}, Please enter valid mobile number` : text
+      this.Error = error && error !== '23' ? CL('{text}, Please enter valid mobile number', { text }) : text
       this.focus = { field: 'txtPassword' }
     }
   }

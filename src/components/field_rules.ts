@@ -1,3 +1,5 @@
+import { CL } from '@/localisation/localisation'
+
 /** What a text field takes. A type without a filter takes every character. */
 export type FieldType =
   | 'numbers'
@@ -62,9 +64,10 @@ export function validityMessage(text: string, type: FieldType, limits: FieldLimi
   if (type === 'mail') return isMail(text) ? '' : 'Please provide an valid email address.'
   if (type === 'mobile') return mobileMessage(text, limits.diallingCode)
   const { minlen, maxlen } = limits
-  if (minlen && text.trim().length < minlen) return `Minumum of ${minlen} charecters should be provided.`
+  if (minlen && text.trim().length < minlen)
+    return CL('Minumum of {count} charecters should be provided.', { count: minlen })
   if (minlen && minlen === maxlen && text.length > maxlen)
-    return `Please enter valid input. Required , Expecting ${maxlen} digits`
+    return CL('Please enter valid input. Required , Expecting {count} digits', { count: maxlen })
   return ''
 }
 

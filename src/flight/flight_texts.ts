@@ -1,5 +1,5 @@
 import { CL } from '@/localisation/localisation'
-import { FormatDate, SERVER_DATE } from '@/shell/dates'
+import { SERVER_DATE, shownDate } from '@/shell/dates'
 import type { Fare, FlightCard, Rating, Segment } from './search/flight_records'
 import type { TravelType } from './search_form/search_criteria'
 
@@ -24,9 +24,7 @@ export const timesText = (segments: readonly Segment[], twelveHour: boolean) =>
 
 /** "Mon, 01 Mar" of a "MM/DD/YYYY HH:mm" moment. */
 export function shortDate(dateTime: string): string {
-  const parts = FormatDate(dateOf(dateTime), SERVER_DATE, 'ddd DD MMM').split(' ')
-  const [weekday, day, month] = parts as [string, string, string]
-  return `${CL(weekday)}, ${day} ${CL(month)}`
+  return shownDate(dateOf(dateTime), SERVER_DATE, 'ddd, DD MMM')
 }
 
 /** "SAVER" of the class "SAVER-ECONOMY". */
@@ -49,7 +47,7 @@ export function journeyParts(segments: readonly Segment[]): Segment[][] {
 
 /** How often a direction stops, as cards say it. */
 export function stopText(segments: readonly Segment[]): string {
-  if (segments.length > 1) return `${segments.length - 1} - Change`
+  if (segments.length > 1) return CL('{count} - Change', { count: segments.length - 1 })
   return segments[0]?.Stop_Over?.length ? '1 - Stop' : 'Non- Stop'
 }
 

@@ -2,7 +2,7 @@
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'
-import { CL, fnChangeLanguage, fnChangeLanguageByWord, fnSetLanguage } from './localisation'
+import { CL, dateCL, fnChangeLanguage, fnChangeLanguageByWord, fnSetLanguage } from './localisation'
 
 afterEach(() => fnChangeLanguage('1'))
 
@@ -20,12 +20,13 @@ test('what is on the screen follows a change of language, late content too', asy
   await nextTick()
   expect(page.textContent).toBe('हाँ नहीं')
   expect(document.documentElement.lang).toBe('hi')
+})
 
-  // Nobody has written Arabic words yet.
-  await fnChangeLanguage(7)
-  await nextTick()
-  expect(page.textContent).toBe('Yes No')
-  expect(document.documentElement.lang).toBe('en')
+test('values stand where the text names them, and dates have the names of the language', async () => {
+  expect(CL('{count} more flights', { count: 3 })).toBe('3 more flights')
+  expect(CL('{count} more flights')).toBe('{count} more flights')
+  await fnChangeLanguage(8)
+  expect(dateCL('Mon, 05 Jan 2027')).toBe('सोम, 05 जन 2027')
 })
 
 test.each([

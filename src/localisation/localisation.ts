@@ -24,17 +24,35 @@ const languages: Record<string, Language> = {
   12: { tag: 'pa', load: () => import('virtual:words/lobjpunjabi') },
 }
 
+/** Arabic reads from right to left, wherever it stands; what is put into it keeps its own direction. */
+const [FROM_THE_RIGHT, APART, END] = ['\u2067', '\u2068', '\u2069']
+const rightToLeft = (text: string) => FROM_THE_RIGHT + text + END
+const apart = (value: string) => (inForce.value && wanted === ARABIC ? APART + value + END : value)
+const ARABIC = '7'
+
 const loaded = new Map<string, WordTable>()
 const inForce = shallowRef<WordTable>()
 let wanted = '1'
 
 /**
  * Marks a text for translation and gives it in the language in force; a screen that shows it follows a change
- * at once. A text without a translation stays English. A "*" is kept.
+ * at once. A text without a translation stays English. A "*" is kept. `values` go where the text names them: each
+ * language has its own order, so sentences are never put together from pieces.
  */
-export function CL(text: string): string {
-  return translate(text, inForce.value)
+export function CL(text: string, values: Record<string, string | number> = {}): string {
+  return translate(text, inForce.value).replace(/\{(\w+)\}/g, (place, name) => {
+    const value = values[name]
+    return value === undefined ? place : apart(String(value))
+  })
 }
+
+// prettier-ignore
+const dateNames = [
+  'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun',
+  'Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec',
+]
+/** A written date with its weekday and month as `CL` gives them: "Tue, 05 Jan 2027". */
+export const dateCL = (date: string) => date.replace(new RegExp(dateNames.join('|'), 'g'), (name) => CL(name))
 
 /** Puts a language into force. Any id but "2" to "12" means English. When its words can't be had, nothing changes. */
 export async function fnChangeLanguage(id: string | number | undefined) {
@@ -61,7 +79,8 @@ export function fnChangeLanguageByWord(text: string, id: string | number | undef
 
 async function load(id: string, { load }: Language): Promise<WordTable | undefined> {
   try {
-    const table = new Map((await load()).default)
+    const pairs = (await load()).default
+    const table = new Map(id === ARABIC ? pairs.map(([text, arabic]) => [text, rightToLeft(arabic)]) : pairs)
     loaded.set(id, table)
     return table
   } catch {

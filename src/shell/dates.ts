@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import customParseFormat from 'dayjs/plugin/customParseFormat'
+import { dateCL } from '@/localisation/localisation'
 
 dayjs.extend(customParseFormat)
 
@@ -27,8 +28,12 @@ export function getDayNameMonth(date: string): string {
   return `${weekday} ${day} ${fnGetMonth(month)},${year}`
 }
 
+/** The same for people: weekdays and months in their language. What is sent or stored never goes through it. */
+export const shownDate = (date: string | null | undefined, from: string, to: string) =>
+  dateCL(FormatDate(date, from, to))
+
 /** "05/01/2027" → "Tue, 05 Jan 2027", the form of the header and the cards. */
-export const longDate = (date: string) => FormatDate(date, SCREEN_DATE, 'ddd, DD MMM YYYY')
+export const longDate = (date: string) => shownDate(date, SCREEN_DATE, 'ddd, DD MMM YYYY')
 
 /** A day of the device's calendar as "DD/MM/YYYY". */
 export const screenDate = (day: Date | dayjs.Dayjs) => dayjs(day).format(SCREEN_DATE)

@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { parseJson } from '@/platform/storage'
 import type { ErrorHeader } from './dialogs'
 import type { RequestHeader } from './request_header'
@@ -138,7 +139,7 @@ function readOutcome<T>(answer: RawAnswer): Outcome<T> {
       kind: 'refused',
       status: '401',
       data: null,
-      text: `${body?.Message ?? ''}Please Logout and login again.`,
+      text: (body?.Message ?? '') + CL('Please Logout and login again.'),
     }
   if (!body || typeof body !== 'object' || body.Status === undefined || body.Status === null)
     return { kind: 'noAnswer', data: null, text: '' }

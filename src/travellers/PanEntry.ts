@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { isPan } from '@/components/field_rules'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -96,10 +97,10 @@ export class PanEntry extends Controller {
   fault(form: PassengerForm): string | undefined {
     if (!this.isAsked(form)) return undefined
     const PAN = this.numberOf(form)
-    if (!PAN) return `Please Enter Pax ${form.name} PanCardNo`
-    if (!isPan(PAN)) return `Invalid ${form.number} PANCard Number`
+    if (!PAN) return CL('Please Enter Pax {name} PanCardNo', { name: form.name })
+    if (!isPan(PAN)) return CL('Invalid {name} PANCard Number', { name: form.number })
     const unverified = form.Pax_type === 'ADT' && this.shell.Config.PANCardVerify && !this.PANVerified(form)
-    return unverified ? `Please Verify Pax ${form.name} PanCard Number` : undefined
+    return unverified ? CL('Please Verify Pax {name} PanCard Number', { name: form.name }) : undefined
   }
 
   /** Has the agency compare the PAN's holder with the adult's name. */
@@ -121,7 +122,7 @@ export class PanEntry extends Controller {
     if (isConfirmed(data, asked, this.Pan_Type)) this.answers[key] = 'verified'
     else {
       form.passenger.Pancard_Number = ''
-      const text = `PAN Card Verification failed for ${form.name.replace(' ', '')}`
+      const text = CL('PAN Card Verification failed for {name}', { name: form.name.replace(' ', '') })
       void dialogs.tell(text, undefined, { kind: 'pan' })
     }
   }

@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { isPan } from '@/components/field_rules'
 import { parseJson } from '@/platform/storage'
 import type { Passenger, PassengerForm } from './passenger'
@@ -14,10 +15,12 @@ export function verificationFault({ name, passenger }: PassengerForm, type: PanT
   // The fourth character tells what the holder is: a company, a firm, a person …
   if (type === 'Corporate/Business' && !/^...[CF]/i.test(Pancard_Number))
     return 'Please Enter Valid Pan Number'
-  if (!First_Name.trim()) return `Please Enter Pax ${name} First Name`
-  if (!Last_Name.trim()) return `Please Enter Pax ${name} Last Name`
-  if (!Pancard_Number) return `Please Enter Pax ${name} PAN Number`
-  return isPan(Pancard_Number) ? undefined : `Please Enter Valid Pax ${name} PAN Number (e.g: ABCDG1569D)`
+  if (!First_Name.trim()) return CL('Please Enter Pax {name} First Name', { name })
+  if (!Last_Name.trim()) return CL('Please Enter Pax {name} Last Name', { name })
+  if (!Pancard_Number) return CL('Please Enter Pax {name} PAN Number', { name })
+  return isPan(Pancard_Number)
+    ? undefined
+    : CL('Please Enter Valid Pax {name} PAN Number (e.g: ABCDG1569D)', { name })
 }
 
 interface ServiceAnswer {

@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import type { Fault, Message } from '@/components/CheckedForm'
 import { isEarlier } from '@/shell/dates'
 import { birthDates, type AgeDates } from './ages'
@@ -26,42 +27,47 @@ const closed = (name: string) => name.replace('Infant ', 'Infant')
 const spaced = (name: string) => (/\d$/.test(name) ? name : `${name} `)
 
 const rules: Partial<Record<PassengerField, Rule>> = {
-  Title: ({ name, passenger }) => !passenger.Title && `Please Enter Pax ${name} Title`,
+  Title: ({ name, passenger }) => !passenger.Title && CL('Please Enter Pax {name} Title', { name }),
   First_Name: ({ name, passenger }) =>
-    !passenger.First_Name.trim() && `Please Enter Pax ${closed(name)} FirstName`,
+    !passenger.First_Name.trim() && CL('Please Enter Pax {name} FirstName', { name: closed(name) }),
   Last_Name: (form, { forms }) => {
     const { length } = form.passenger.Last_Name.trim()
-    if (!length) return `Please Enter Pax ${closed(form.name)} LastName`
-    if (length < 2) return `Please Enter Pax ${form.name} LastName Two Character`
+    if (!length) return CL('Please Enter Pax {name} LastName', { name: closed(form.name) })
+    if (length < 2) return CL('Please Enter Pax {name} LastName Two Character', { name: form.name })
     return hasNamesake(form, forms) && namesakeText(form.passenger)
   },
   Pancard_Number: (form, { pan }) => pan.fault(form),
   DOB: ({ name, Pax_type, passenger }, judging) => {
-    if (!passenger.DOB) return `Please Select Pax ${spaced(name)} Date Of Birth`
+    if (!passenger.DOB) return CL('Please Select Pax {name} Date Of Birth', { name: spaced(name) })
     const { first, last } = birthDates(Pax_type, judging)
-    if (isEarlier(last, passenger.DOB)) return `Please Select Pax ${spaced(name)}valid Date Of Birth`
-    return isEarlier(passenger.DOB, first) && `Please Select Pax ${name} Date of Birth Invalid Date`
+    if (isEarlier(last, passenger.DOB))
+      return CL('Please Select Pax {name}valid Date Of Birth', { name: spaced(name) })
+    return (
+      isEarlier(passenger.DOB, first) && CL('Please Select Pax {name} Date of Birth Invalid Date', { name })
+    )
   },
-  Age: ({ name, passenger }) => !passenger.Age && `Please Enter Pax ${name} Age`,
+  Age: ({ name, passenger }) => !passenger.Age && CL('Please Enter Pax {name} Age', { name }),
   Passport_Number: ({ name, passenger }) =>
-    !passenger.Passport_Number && `Please Enter Pax ${name} Passport_Number`,
+    !passenger.Passport_Number && CL('Please Enter Pax {name} Passport_Number', { name }),
   Passport_Expiry: ({ name, passenger }, { referenceDate }) => {
-    if (!passenger.Passport_Expiry) return `Please Select Pax ${closed(name)} Passport Expiry Date`
+    if (!passenger.Passport_Expiry)
+      return CL('Please Select Pax {name} Passport Expiry Date', { name: closed(name) })
     const holds = isEarlier(referenceDate, passenger.Passport_Expiry)
-    return !holds && `Please Select Pax ${name} Passport_Expiry Invalid Date`
+    return !holds && CL('Please Select Pax {name} Passport_Expiry Invalid Date', { name })
   },
   DefenceServiceId: ({ name, passenger }) =>
-    !passenger.DefenceServiceId && `Please Enter Pax ${name} Defence Service Id`,
+    !passenger.DefenceServiceId && CL('Please Enter Pax {name} Defence Service Id', { name }),
   DefenceExpiryDate: ({ name, passenger }, { referenceDate }) => {
-    if (!passenger.DefenceExpiryDate) return `Please Select Pax ${name} Defence Expiry Date`
+    if (!passenger.DefenceExpiryDate) return CL('Please Select Pax {name} Defence Expiry Date', { name })
     const holds = isEarlier(referenceDate, passenger.DefenceExpiryDate)
-    return !holds && `Please Select Pax ${name} Defence Expiry Invalid Date`
+    return !holds && CL('Please Select Pax {name} Defence Expiry Invalid Date', { name })
   },
   DefenceIssueDate: ({ name, passenger }) =>
-    !passenger.DefenceIssueDate && `Please Select Pax ${name} Defence Issue Date`,
-  Student_Id: ({ name, passenger }) => !passenger.Student_Id && `Please Enter Pax ${name} student Id`,
+    !passenger.DefenceIssueDate && CL('Please Select Pax {name} Defence Issue Date', { name }),
+  Student_Id: ({ name, passenger }) =>
+    !passenger.Student_Id && CL('Please Enter Pax {name} student Id', { name }),
   IdProof_Number: ({ name, passenger }) =>
-    !passenger.IdProof_Number && `Please Enter Pax ${name} IdProof Number`,
+    !passenger.IdProof_Number && CL('Please Enter Pax {name} IdProof Number', { name }),
 }
 
 /** The mistakes in one traveller's form, in the order of its fields. */
@@ -83,8 +89,11 @@ const hasNamesake = ({ Pax_Id, Pax_type, passenger }: PassengerForm, forms: read
 
 const namesakeText = ({ Title, First_Name, Last_Name }: Passenger) =>
   [
-    'Two Names Can not be Similar in a Single Booking, Airlines does not permit the same.',
-    'You can either-',
-    '1- Book a Separate ticket (Another transaction) for Pax with Similar Name.',
-    `2- If Your Name is ${Title} ${First_Name} ${Last_Name}, You can book one pax as ${Title} ${Last_Name} ${First_Name}.`,
+    CL('Two Names Can not be Similar in a Single Booking, Airlines does not permit the same.'),
+    CL('You can either-'),
+    CL('1- Book a Separate ticket (Another transaction) for Pax with Similar Name.'),
+    CL('2- If Your Name is {name}, You can book one pax as {other}.', {
+      name: `${Title} ${First_Name} ${Last_Name}`,
+      other: `${Title} ${Last_Name} ${First_Name}`,
+    }),
   ].join('\n')

@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { daysAfter, isEarlier } from '@/shell/dates'
 
 /** How long a visa takes, and how long it lasts; whole days. */
@@ -24,23 +25,35 @@ export function travelAdvice(
   const ready = daysAfter(today, DaysRequired)
   const warning = (text: string, fits = false) => ({ text, good: false, fits })
   const expires = (date: string) =>
-    `The current visa type is valid for “${VisaDuration} days“. Your visa Valid Period by ${date}`
+    CL('The current visa type is valid for “{days} days“. Your visa Valid Period by {date}', {
+      days: VisaDuration,
+      date,
+    })
   const lastDay = (days: number) => daysAfter(departure, days)
   if (isEarlier(departure, ready))
     return warning(
-      `Your travel dates are too close. Your visa may not arrive in time for your travel dates. It requires “${DaysRequired}” working days. You can still proceed with your application if your dates are flexible.`,
+      CL(
+        'Your travel dates are too close. Your visa may not arrive in time for your travel dates. It requires “{days}” working days. You can still proceed with your application if your dates are flexible.',
+        { days: DaysRequired },
+      ),
     )
   if (arrival && isEarlier(lastDay(VisaDuration), arrival)) return warning(expires(lastDay(VisaDuration)))
   if (arrival && isEarlier(lastDay(StayDuration), arrival))
     return warning(
-      `The current visa type is valid for “${StayDuration} days“. You must return by ${lastDay(StayDuration)}`,
+      CL('The current visa type is valid for “{days} days“. You must return by {date}', {
+        days: StayDuration,
+        date: lastDay(StayDuration),
+      }),
     )
   // The agency can hand the papers in later.
   if (isEarlier(daysAfter(ready, VisaDuration), departure))
     return warning(expires(daysAfter(ready, VisaDuration)), true)
   if (!arrival || !isEarlier(departure, arrival)) return null
   return {
-    text: `Great! Looks like you'll get visa issued in time, If you complete your application before ${ready}.`,
+    text: CL(
+      "Great! Looks like you'll get visa issued in time, If you complete your application before {date}.",
+      { date: ready },
+    ),
     good: true,
     fits: true,
   }

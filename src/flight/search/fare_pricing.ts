@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import type { TripType } from '../search_form/search_criteria'
 import type { CardFare, Deal } from './flight_records'
 
@@ -70,7 +71,8 @@ export const selectFare = (SelectedFare: CardFare) => ({
   Total_Amount: SelectedFare.FareDetails[0]!.Total_Amount,
 })
 
-export const instantOff = (symbol: string, amount: number) => `${symbol} ${Math.round(amount)} Instant off`
+export const instantOff = (symbol: string, amount: number) =>
+  CL('{amount} Instant off', { amount: `${symbol} ${Math.round(amount)}` })
 
 function bestDealOf(deals: Deal[]): number {
   if (!deals.length) return 0

@@ -1,5 +1,5 @@
 import { CL } from '@/localisation/localisation'
-import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { SCREEN_DATE, shownDate } from '@/shell/dates'
 import type { Party } from '../party'
 
 /** "2 Adults, 1 Child" */
@@ -14,7 +14,4 @@ export const travellersText = ({ adults, children, infants }: Party) =>
     .join(', ')
 
 /** "05 Jan" of "05/01/2027". */
-export function dayText(date: string): string {
-  const [day, month] = FormatDate(date, SCREEN_DATE, 'DD MMM').split(' ')
-  return `${day} ${CL(month ?? '')}`
-}
+export const dayText = (date: string) => shownDate(date, SCREEN_DATE, 'DD MMM')

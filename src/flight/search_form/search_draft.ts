@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { faultsOf, type Fault } from '@/components/CheckedForm'
 import { daysAfter, isEarlier, isScreenDate } from '@/shell/dates'
 import type { Party } from '../party'
@@ -143,14 +144,19 @@ export function MultiCityValidation(
   today: string,
   sameCity = false,
 ) {
-  const trip = index ? `Trip${index} ` : ''
+  /** Of the form's own trip, or of a further one. */
+  const say = (first: string, further: string) => (index ? CL(further, { number: index }) : first)
   const same = !sameCity && from && from.Name === to?.Name
   return faultsOf<DraftField>({
-    [`from ${index}`]: !from && `Please Enter ${trip}Origin`,
+    [`from ${index}`]: !from && say('Please Enter Origin', 'Please Enter Trip{number} Origin'),
     [`to ${index}`]: same
-      ? `${trip}Orign And ${trip}Destination Cities Are Same. Kindly Select Different Cities`
-      : !to && `Please Enter ${trip}Destination`,
-    [`date ${index}`]: !isFrom(today, date) && `Please select ${trip}onward date`,
+      ? say(
+          'Orign And Destination Cities Are Same. Kindly Select Different Cities',
+          'Trip{number} Orign And Trip{number} Destination Cities Are Same. Kindly Select Different Cities',
+        )
+      : !to && say('Please Enter Destination', 'Please Enter Trip{number} Destination'),
+    [`date ${index}`]:
+      !isFrom(today, date) && say('Please select onward date', 'Please select Trip{number} onward date'),
   })
 }
 

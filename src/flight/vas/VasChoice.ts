@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { CheckedForm } from '@/components/CheckedForm'
 import { isMail, mobileMessage } from '@/components/field_rules'
 import type { Upload } from '@/components/take_file'
@@ -112,9 +113,11 @@ const isTick = ({ Option }: VasField) => Option === 'CheckBox'
 
 function faultOf({ Name, TypeDesc, Val, code }: VasField, Desc: string): string | undefined {
   if (TypeDesc !== 'Mobile' && TypeDesc !== 'Email') return undefined
-  if (!Val) return `Please Enter ${Name} - ${Desc}`
+  const about = { name: Name, plan: Desc }
+  if (!Val) return CL('Please Enter {name} - {plan}', about)
   const isIndian = TypeDesc === 'Mobile' && code === '91'
-  if (isIndian && /^[0-5]\d{9}$/.test(Val)) return `Please Enter ${Name} starting with 9/8/7/6 - ${Desc}`
+  if (isIndian && /^[0-5]\d{9}$/.test(Val))
+    return CL('Please Enter {name} starting with 9/8/7/6 - {plan}', about)
   const isSound = TypeDesc === 'Email' ? isMail(Val) : !mobileMessage(Val, code)
-  return isSound ? undefined : `Please Enter Valid ${Name} - ${Desc}`
+  return isSound ? undefined : CL('Please Enter Valid {name} - {plan}', about)
 }

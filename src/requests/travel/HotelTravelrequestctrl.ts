@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { EntryList } from './EntryList'
 import { adultsToName, hotelStayFaults, hotelStayRecord, nextHotelStay, type HotelStay } from './hotel_stay'
 import { TravelRequest } from './TravelRequest'
@@ -19,8 +20,8 @@ export class HotelTravelrequestctrl extends TravelRequest<HotelStay> {
   protected employeesFault(count: number) {
     const { entries, draft } = this.TripDetails
     const missing = adultsToName(entries.length ? entries : [draft]) - count
-    if (missing > 0) return `Please enter remaining ${missing} Employee Details`
-    return missing < 0 && `Please remove ${-missing} Employee Details`
+    if (missing > 0) return CL('Please enter remaining {count} Employee Details', { count: missing })
+    return missing < 0 && CL('Please remove {count} Employee Details', { count: -missing })
   }
 
   protected tripRecords() {

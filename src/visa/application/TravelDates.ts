@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import type { Shell } from '@/shell/shell'
 import { isEarlier, screenDate } from '@/shell/dates'
@@ -30,7 +31,7 @@ export class TravelDates extends CheckedForm {
 
   protected findFaults() {
     const { Tentativedeparturedate: departure, Tentativearrivaldate: arrival, advice } = this
-    const unfit = advice && !advice.fits ? `Tentative ${advice.text}` : ''
+    const unfit = advice && !advice.fits ? CL('Tentative {advice}', { advice: advice.text }) : ''
     const isOrdered = Boolean(departure && arrival) && isEarlier(departure, arrival)
     return faultsOf({
       Tentativedeparturedate: departure ? unfit : 'Please Select Tentative departure date',

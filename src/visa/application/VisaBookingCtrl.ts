@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { dateCL } from '@/localisation/localisation'
 import { watch } from 'vue'
 import { clearFlowStep, flowStep } from '@/shell/page_flow'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
@@ -209,13 +210,12 @@ export class VisaBookingCtrl extends Controller {
   }
 
   get Today() {
-    return dayjs(this.shell.platform.now()).format('D MMM YYYY')
+    return dateCL(dayjs(this.shell.platform.now()).format('D MMM YYYY'))
   }
 
   /** "Get Visa by" */
   get ProcessEnddate() {
-    return dayjs(this.shell.platform.now())
-      .add(this.application!.visa.DaysRequired, 'day')
-      .format('D MMM YYYY')
+    const day = dayjs(this.shell.platform.now()).add(this.application!.visa.DaysRequired, 'day')
+    return dateCL(day.format('D MMM YYYY'))
   }
 }

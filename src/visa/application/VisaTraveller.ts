@@ -75,7 +75,10 @@ export class VisaTraveller extends Controller implements KeptTraveller {
     const known = this.details.PassportNo
     if (!known || !PassportNo || known === PassportNo) return false
     return this.shell.dialogs.ask({
-      title: `${CL('The picture shows passport')} ${PassportNo}, ${ApplicantName} ${LastName}`,
+      title: CL('The picture shows passport {number}, {name}', {
+        number: PassportNo,
+        name: `${ApplicantName} ${LastName}`,
+      }),
       text: 'Shall its details replace those that you have entered?',
       ok: 'Replace',
       cancel: 'Keep mine',

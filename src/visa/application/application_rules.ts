@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import dayjs from 'dayjs'
 import { faultsOf, type Fault } from '@/components/CheckedForm'
 import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
@@ -34,8 +35,12 @@ export function travellerFaults(
   fields: readonly VisaField[],
   today: string,
 ): TravellerFault[] {
-  const message = (verb: 'Enter' | 'Select' | 'Upload', name: string) =>
-    `Please ${verb} Traveller ${number} ${name}`
+  const texts = {
+    Enter: 'Please Enter Traveller {number} {name}',
+    Select: 'Please Select Traveller {number} {name}',
+    Upload: 'Please Upload Traveller {number} {name}',
+  }
+  const message = (verb: keyof typeof texts, name: string) => CL(texts[verb], { number, name: CL(name) })
   const { details, answers, uploads } = traveller
   const ranges = dateRanges(today)
   const missing = (field: keyof PassportDetails, name: string) =>

@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import type { TripType } from '../../search_form/search_criteria'
 
 /**
@@ -9,7 +10,10 @@ export function seatQuestion(tripType: TripType, segments: readonly number[], se
   if (onward + back === 0) return ''
   if (tripType === 'SPECIALROUNDTRIP')
     return onward < segments[0]!
-      ? `You have selected seat only for ${onward} sector, would you like to continue with only ${onward} sector seat selection ?`
+      ? CL(
+          'You have selected seat only for {count} sector, would you like to continue with only {count} sector seat selection ?',
+          { count: onward },
+        )
       : ''
   if (tripType === 'ROUNDTRIP' && !back)
     return 'You have selected seat only for onward journey, would you like to continue without return journey ?'

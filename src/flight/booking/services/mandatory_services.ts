@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import type { Fault } from '@/components/CheckedForm'
 import { toList } from '@/shell/outside_values'
 import { paxTypeNumbers } from '@/travellers/passenger_fields'
@@ -33,6 +34,9 @@ export const missingServices = (trips: readonly ChosenTrip[], choice: ServiceCho
       .map(({ traveller, segment }) => ({
         SSR_Type: type.SSR_Type,
         field: offerId(type.SSR_Type, segment, traveller),
-        text: `${type.SSR_TypeName} selection Required for ${traveller.name}`,
+        text: CL('{service} selection Required for {name}', {
+          service: type.SSR_TypeName,
+          name: traveller.name,
+        }),
       })),
   )
