@@ -75,6 +75,7 @@ FlightHistory/GetDData: -Header lstrRequst
 FlightHistory/GetPostSSR: Airline_PNR Booking_RefNo
 FlightHistory/GroupBooking: -Header lstrRequst
 FlightHistory/History: Month Year Type FromDate ToDate CustomerMobile
+FlightHistory/InsuranceHistory: Month Year Type FromDate ToDate CustomerMobile
 FlightHistory/PostSSRTrack: AirPostSSRInitiateRequest{} Payment_Mode PaymentGatewayFee# Amount#
 FlightHistory/Ticket: Booking_RefNo FlightId TicketOption# AirlinePNR Fare_Option#?
 FlightHistory/VasRequres: -Header lstrRequst
@@ -90,6 +91,9 @@ FlightSearch/PushLowFare: Origin Destination TravelDate AirlineCode Amount#
 FlightSearch/Search: ThreadIndex# Adult_Count# Child_Count# Infant_Count# Class_Of_Travel Excluded_Airline[]
   Filtered_Airline[] Host_Search! Booking_Type Travel_Type Resident_of_India# InventoryType# TripInfo[]
   SrCitizen_Search!? StudentFare_Search!? DoctorOrNurse_Search!? IsGoogleMeta!?
+Holiday/CTPackageEnquiry: ProcessID SessionId B2CFlag! RetailerId DistributorId PackageId PackageName Origin
+  Destination TourType TravelDate Name MobileNumber Email NoofNights FlightBooked? FlexiblewithDates? NoofAdults
+  NoofChild Child1Age? Child2Age? Child1Bed!? Child2Bed!? Comments?
 Holiday/GetPackageCity: -Header CityID#
 Holiday/GetPackageDetailsInfo: -Header PackageID
 Holiday/GetPackageInfo: -Header
@@ -117,6 +121,7 @@ InsuranceCalculate/CoverageDetails: CoverageDetails{}
 InsuranceConfirmation/Booking: Booking_RefNo Payment_Mode Payment_Data Payment_Gateway* CreateProposalRequest{}
 InsuranceConfirmation/GeneratePolicy: InsuranceRequeryRequest{}
 InsurancePremium/PremiumDetails: PremiumDetails{}
+Payment/CreatePaymentRequest: Hash
 Payment/GetPaymentLinkInfo: -Header refNo MobileNo
 Payment/InitPG: BillerID*? SupplierID*? SubBillerCode*?
 Payment/Initiate: PaymentData BillerID# SupplierID# SubBillerCode InsuranceAmt#? VASAmt#? TravelType? RetailerId
@@ -124,6 +129,8 @@ Payment/Initiate: PaymentData BillerID# SupplierID# SubBillerCode InsuranceAmt#?
 Payment/RazorOrder: Order_ID Payment_ID Signature_ID TravelType? PaymentTypeCode
 Payment/UpdatePaymentResponse: PaymentData Payment_Gateway{} Booking_RefNo
 RetailerAccount/AccountStatement: FromDate ToDate Month# Year# DateFlag#
+RetailerAccount/Balance:
+RetailerAccount/GetBankData:
 RetailerAccount/CreateOperator: SubRetailerID UserID FirstName LastName Email
 RetailerAccount/CreateRetailerMarkup: ProductID BillerID SubBillerCode# FareType FareValue MinValue MaxValue
   InventoryType
@@ -172,6 +179,8 @@ Trading/GetPromoCode: ProductId BillerId? Travel_Type? Class_Of_Travel? Booking_
   AdultFare#? ChildFare#? InfantFare#? PromoCode? AirlineCode? ClassCode?
 Trading/GetStateData: -Header
 Trading/GetVisaDetails: CategoryID# DestinationCounrtyCode TypeID#
+Trading/InsertRequestCallback: RCMobileNumber RCName? PassportIssuingCountry DestinationCounrtyCode PurposeVisaType
+Trading/LowFareData: Origin Destination TravelDate Type DoubleMonth
 Trading/Shareicket: TicketRefNo? ProductID# Subject? Type? Email? MobileNo? SMSFlag? whatsappNumber? Content?
 Trading/VisaTempBooking: SubBillerId# Supplierid# BillerId# APIID# NoofPax# CountryName PurposeofVisit#
   PassportIssuingCountry VisaType VisaProcessType VisaPriority# VisaValidityPeriod# VisaStayPeriod#
