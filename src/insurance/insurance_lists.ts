@@ -72,6 +72,42 @@ export const seniorPlans = coded({
 /** `Student_Is_AddonCover` */
 export const studentAddOns = coded({ false: 'Basic cover', true: 'With sports and a study break' })
 
+/** What may be declared, as it is sent and as it is shown. */
+export const sports = coded({
+  Badminton: 'Badminton',
+  Basketball: 'Basketball',
+  BoatRacing_Manual: 'BoatRacing Manual',
+  Boxing: 'Boxing',
+  Cricket: 'Cricket',
+  Football: 'Football',
+  Golf: 'Golf',
+  Gymnastic: 'Gymnastic',
+  Hockey: 'Hockey',
+  Hockey_Ice: 'Hockey Ice',
+  Judo: 'Judo',
+  Skating_Ice: 'Skating Ice',
+  SkatingRoller: 'SkatingRoller',
+  TableTennis: 'TableTennis',
+  VolleyBall: 'VolleyBall',
+  Weigh_Lifting: 'Weigh Lifting',
+  Tennis: 'Tennis',
+  Others: 'Others',
+})
+export const illnesses = coded({
+  Cancer: 'Cancer',
+  Cardiacailments: 'Cardiacailments',
+  COPD: 'COPD Manual',
+  HIVorAIDS: 'HIVorAIDS',
+  InsulinDependentDiabetes: 'InsulinDependentDiabetes',
+  KidneyAilment: 'KidneyAilment',
+  LiverDisease: 'LiverDisease',
+  NeurologicalDisorder_or_StrokeorParalysis: 'NeurologicalDisorder or StrokeorParalysis',
+  Leukemia: 'Leukemia',
+  MalignantTumor: 'MalignantTumor',
+  Thalasemia: 'Thalasemia',
+  AnyOther: 'AnyOther',
+})
+
 /** A plan of the coverage details, under `PlanDetails` there. */
 export interface InsurancePlan {
   PlanName: string

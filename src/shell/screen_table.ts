@@ -70,6 +70,16 @@ export const screens: Screen[] = [
   { path: '/VisaBooking/:MetaSearch?', template: 'VisaBooking', product: 'VISA', title: 'VISA' },
   { path: '/VisaConfirmation/:MetaSearch?', template: 'VisaConfirmation', product: 'VISA', title: 'VISA' },
 
+  { path: '/InsuranceSearch', template: 'InsuranceSearch', product: 'TravelInsurance', title: 'INSURANCE' },
+  { path: '/InsurancePremium', template: 'InsurancePremium', product: 'TravelInsurance', title: 'INSURANCE' },
+  { path: '/InsuranceBooking', template: 'InsuranceBooking', product: 'TravelInsurance', title: 'INSURANCE' },
+  {
+    path: '/InsuranceConfirmation',
+    template: 'InsuranceConfirmation',
+    product: 'TravelInsurance',
+    title: 'INSURANCE',
+  },
+
   { path: '/Package', template: 'Packages', product: 'Holidays', title: 'HOLIDAYS', menu: 'holiday' },
   { path: '/Listing', template: 'Listing', product: 'Holidays', title: 'HOLIDAYS', menu: 'holiday' },
   { path: '/Enquiry', template: 'HolidayEnquiry', product: 'Holidays', title: 'HOLIDAYS', menu: 'holiday' },

@@ -51,6 +51,8 @@ export const privateKeys = {
   travellers: 'TypedTravellers',
   busBooking: 'BusObject',
   busSeats: 'SeatDetails',
+  insurance: 'InsuranceCoverage',
+  insuranceProposals: 'InsuranceProposal',
 }
 export const removePrivate = (store: KeyStore) => Object.values(privateKeys).forEach(store.remove)
 

@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest'
+import { testClient, traveller, type TestClientOptions } from '../../standin/test_client'
+import { readPurchase } from './insurance_record'
+import { InsurancePremiumctrl } from './quote/InsurancePremiumctrl'
+import { InsuranceSearchctrl } from './quote/InsuranceSearchctrl'
+
+const COVERAGE = 'InsuranceCalculate/CoverageDetails'
+const now = () => new Date('2027-01-01T10:00:00')
+
+/** Picks a traveller type, or a trip type with `option` 0. */
+async function pick(type: number, option: number, options: TestClientOptions = {}) {
+  const client = testClient({ now, ...options })
+  const search = new InsuranceSearchctrl(client.shell)
+  search.start()
+  await search.GetCoveragePremium(type, option)
+  return { ...client, search }
+}
+
+function openQuote({ shell }: Pick<ReturnType<typeof testClient>, 'shell'>) {
+  const screen = new InsurancePremiumctrl(shell)
+  screen.start()
+  return { screen, quote: screen.quote! }
+}
+
+test.each([
+  ['a trip to Asia', 2820, 0, '2820', '2817'],
+  ['a senior', 2819, 1, '2820', '2819'],
+  ['a super senior', 2816, 1, '2', '2816'],
+])('%s is quoted with the first that goes with it', async (_, type, option, Trip_Type, Traveller_Type) => {
+  const { sent, address } = await pick(type, option)
+  expect(sent(COVERAGE)[0].CoverageDetails).toEqual({
+    Indian_Citizen: 'true',
+    Traveller_Type,
+    Trip_Type,
+    UniversityDetail: {},
+    CourseDetail: {},
+  })
+  expect(address.opened).toEqual(['#InsurancePremium'])
+})
+
+test('an insurer that refuses says why, and another type can be picked', async () => {
+  const { told, shell, search } = await pick(2837, 1)
+  expect(told()).toEqual(['0071.The insurer is closed for maintenance'])
+  expect(shell.dialogs.messages[0]!.detail).toBe('HTTP 503')
+  expect(search.TripTypeList.map(({ id }) => id)).toEqual([2, 1])
+  expect(readPurchase(shell)).toBeNull()
+})
+
+test('a student is asked for the university, and the plans are those of what was filled in', async () => {
+  const client = await pick(2821, 1)
+  const { screen, quote } = openQuote(client)
+  screen.ChangeEndDate('20')
+  // Nobody knows yet from when.
+  expect(quote.Travel_End_Date).toBe('31/01/2027')
+  await screen.CalculatePremium()
+  expect(screen.faults.map(({ field }) => field)).toEqual([
+    'Travel_Start_Date',
+    'birth',
+    'universityName',
+    'courseDuration',
+    'noOfSems',
+  ])
+  screen.fnFromDatecng('10/02/2027')
+  expect([quote.Travel_End_Date, screen.disableEndDate]).toEqual(['02/03/2027', true])
+  Object.assign(quote, {
+    StudentDOB: '05/11/2004',
+    universityName: 'Leeds',
+    courseDuration: '2',
+    noOfSems: '4',
+  })
+  expect(client.sent(COVERAGE)).toHaveLength(1)
+
+  await screen.CalculatePremium()
+  expect(client.sent(COVERAGE)[1].CoverageDetails).toMatchObject({
+    DOB: '11/05/2004',
+    Travel_Start_Date: '02/10/2027',
+    Travel_End_Date: '03/02/2027',
+    Trip_Type: 2,
+    UniversityDetail: { universityName: 'Leeds' },
+    CourseDetail: { courseDuration: '2', noOfSems: '4' },
+  })
+  expect(screen.ShowPremiumSelect).toBe(true)
+  quote.IsSportsActivities = 'true'
+  quote.SportsActivities = ['Judo']
+  expect(screen.ShowPremiumSelect).toBe(false)
+
+  // A failed calculation brings no plans, and takes nothing that was filled in.
+  screen.ChangeEndDate('404')
+  await screen.CalculatePremium()
+  expect(client.told()).toEqual(['No insurer covers a journey of that length.'])
+  expect(screen.ShowPremiumSelect).toBe(false)
+  expect(openQuote(client).quote).toEqual(quote)
+})
+
+test('the price of a plan leads to its proposal, and another plan can be chosen after that', async () => {
+  const client = await pick(2817, 1, { signedIn: traveller })
+  const { screen, quote } = openQuote(client)
+  expect(quote.Customer_Mobile).toBe('9840000001')
+  Object.assign(quote, { Customer_Mobile: '9840000077', DOB: '05/11/1990', Email: 'asha@brellavon.com' })
+  screen.fnFromDatecng('10/01/2027')
+  screen.ChangeEndDate('5')
+  await screen.CalculatePremium()
+  await screen.SelectPremium('Explorer Max')
+  expect(client.told()).toEqual(['0071.This plan is not sold any more.'])
+  await screen.SelectPremium('Explorer Plus')
+  expect(client.address.opened.at(-1)).toBe('#InsuranceBooking')
+  expect(readPurchase(client.shell)).toMatchObject({
+    TripName: 'ASIA',
+    TravellerName: 'INDIVIDUAL',
+    Email: 'asha@brellavon.com',
+    PremiumDetailsList: { PremiumDetail: { PlanName: 'Explorer Plus' } },
+  })
+  const again = openQuote(client)
+  expect(again.quote.Customer_Mobile).toBe('9840000077')
+  expect(again.screen.ShowPremiumSelect).toBe(true)
+})

@@ -1,0 +1,191 @@
+import dayjs from 'dayjs'
+import { watch } from 'vue'
+import { CheckedForm } from '@/components/CheckedForm'
+import { SCREEN_DATE, screenDate } from '@/shell/dates'
+import type { Shell } from '@/shell/shell'
+import {
+  processOf,
+  readPurchase,
+  writePurchase,
+  type CoverageAnswer,
+  type InsuranceCoverage,
+  type Premium,
+} from '../insurance_record'
+import { askInsurer } from '../insurance_server'
+import { FAMILY, travellerOf, tripsOf, tripTypes } from '../insurance_types'
+import { readPlans } from './plans'
+import { birthField, endDate, newQuote, questionsFor, quoteDetails, quoteFaults, type Quote } from './quote'
+
+/** The quote: what it is asked for with, and the plans that answer it. */
+export class InsurancePremiumctrl extends CheckedForm {
+  private purchase!: InsuranceCoverage
+  /** Nothing until a trip or a traveller has been picked. */
+  quote: Quote | null = null
+  /** The end follows from the start and the number of days. */
+  disableEndDate = false
+  /** The form lies open, though there are plans. */
+  editing = false
+  private readonly today: string
+
+  constructor(private readonly shell: Shell) {
+    super()
+    this.today = screenDate(shell.platform.now())
+  }
+
+  start() {
+    const { shell, today } = this
+    const purchase = readPurchase(shell)
+    if (!purchase) return shell.LoadPage('InsuranceSearch')
+    const { Traveller_Type, Trip_Type } = purchase.CoverageDetailsRequest.CoverageDetails
+    const types = { TravellerType: String(Traveller_Type), TripType: Number(Trip_Type) }
+    this.purchase = purchase
+    this.quote = purchase.Quote ?? newQuote(types, today, shell.root.UserInfo?.CustomerMobile)
+    // What is filled in is kept at every change: for a reload, and for another plan.
+    watch(
+      () => this.quote,
+      (Quote) => writePurchase(shell, { ...this.purchase, Quote: Quote! }),
+      { deep: true },
+    )
+  }
+
+  back() {
+    if (this.ShowPremiumSelect) this.editing = true
+    else this.shell.LoadPage('InsuranceSearch')
+  }
+
+  get TripTypeList() {
+    return tripsOf(this.quote!.TravellerType)
+  }
+
+  get questions() {
+    return questionsFor(this.quote!)
+  }
+
+  /** The plans belong to the quote that they answer: once it says something else they are gone. */
+  get isAnswered() {
+    const { CoverageDetails } = this.purchase.CoverageDetailsRequest
+    return JSON.stringify(quoteDetails(this.quote!)) === JSON.stringify(CoverageDetails)
+  }
+
+  get ShowPremiumSelect() {
+    return this.isAnswered && !this.editing
+  }
+
+  get plans() {
+    return readPlans(this.purchase.CoverageDetailsList)
+  }
+
+  get names() {
+    const { TripType, TravellerType } = this.quote!
+    return {
+      TripName: tripTypes.find(({ id }) => id === TripType)?.name ?? '',
+      TravellerName: travellerOf(TravellerType)?.name ?? '',
+    }
+  }
+
+  /** The days that can be picked as the birth date of such a traveller. */
+  get birthDates() {
+    const [youngest, oldest] = travellerOf(this.quote!.TravellerType)?.ages ?? [0, 90]
+    const yearsAgo = (years: number) => screenDate(dayjs(this.today, SCREEN_DATE).subtract(years, 'year'))
+    return { first: yearsAgo(oldest), last: yearsAgo(youngest), opensOn: yearsAgo(youngest) }
+  }
+
+  get travelDates() {
+    const first = this.today
+    return { first, last: screenDate(dayjs(first, SCREEN_DATE).add(5, 'year')), opensOn: first }
+  }
+
+  get birth() {
+    return this.quote![birthField(this.quote!)]
+  }
+  set birth(date: string) {
+    this.quote![birthField(this.quote!)] = date
+  }
+
+  /** The dates cover another number of days than was entered. The insurer judges. */
+  get daysDiffer() {
+    const { Travel_Start_Date: start, Travel_End_Date: end, Max_Cover_SingleTrip_days: days } = this.quote!
+    const covered = dayjs(end, SCREEN_DATE).diff(dayjs(start, SCREEN_DATE), 'day')
+    return Boolean(this.questions.days && start && end && days) && covered !== Number(days)
+  }
+
+  /** Another traveller goes where such a one can. */
+  LoadTripTypes(traveller: string) {
+    this.quote!.TravellerType = traveller
+    this.quote!.TripType = tripsOf(traveller)[0]!.id
+  }
+
+  fnFromDatecng(start: string) {
+    const quote = this.quote!
+    quote.Travel_Start_Date = start
+    const end = endDate(quote, 'start')
+    if (end !== quote.Travel_End_Date) this.disableEndDate = quote.TravellerType !== FAMILY
+    quote.Travel_End_Date = end
+  }
+
+  ChangeEndDate(days: string) {
+    const quote = this.quote!
+    quote.Max_Cover_SingleTrip_days = days
+    quote.Travel_End_Date = endDate(quote, 'days')
+  }
+
+  /** Nobody who lives abroad is insured: the answer is taken back. */
+  NRIPolicyMsg() {
+    void this.shell.dialogs.tell('Policy cannot be issued as the proposer is a non-resident Indian')
+    this.quote!.Residing_In_India = ''
+  }
+
+  ShowImmigrationPolicy() {
+    void this.shell.dialogs.tell(
+      'Please note on an immigration visa, you can avail the insurance for a maximum of 60days',
+    )
+  }
+
+  protected findFaults() {
+    return quoteFaults(this.quote!)
+  }
+
+  async CalculatePremium() {
+    if (this.check()) return
+    await this.doOnce(() => this.GetCoverageDetails())
+  }
+
+  private async GetCoverageDetails() {
+    const { shell, purchase } = this
+    const processId = processOf(purchase)
+    const CoverageDetails = quoteDetails(this.quote!)
+    const CoverageDetailsList = await askInsurer<CoverageAnswer>(
+      shell,
+      'InsuranceCalculate/CoverageDetails',
+      { CoverageDetails },
+      processId,
+    )
+    if (!CoverageDetailsList) return
+    const CoverageDetailsRequest = { Header: shell.GetHeader(processId), CoverageDetails }
+    this.keep({ CoverageDetailsRequest, CoverageDetailsList })
+    this.editing = false
+  }
+
+  /** Asks for the price of a plan, and goes on to its proposal. */
+  async SelectPremium(PlanName: string) {
+    await this.doOnce(async () => {
+      const { shell, purchase } = this
+      const { CoverageDetailsReq_Key } = purchase.CoverageDetailsList
+      const PremiumDetailsList = await askInsurer<Premium>(
+        shell,
+        'InsurancePremium/PremiumDetails',
+        { PremiumDetails: { CoverageDetailsReq_Key, PlanName } },
+        processOf(purchase),
+      )
+      if (PremiumDetailsList && this.keep({ PremiumDetailsList })) shell.leaveFor('InsuranceBooking')
+    })
+  }
+
+  private keep(change: Partial<InsuranceCoverage>): boolean {
+    const { shell, quote, names } = this
+    this.purchase = { ...this.purchase, ...change, ...names, Email: quote!.Email, Quote: quote! }
+    const isKept = writePurchase(shell, this.purchase)
+    if (!isKept) void shell.dialogs.tellNoRoom()
+    return isKept
+  }
+}
