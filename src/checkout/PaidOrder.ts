@@ -19,7 +19,12 @@ export type OrderAnswer<Data = unknown> =
     }
   /** The agency has the order, and its staff finish it. */
   | { state: 'pending'; text?: string }
-  | { state: 'refused'; error: ErrorHeader }
+  | {
+      state: 'refused'
+      error: ErrorHeader
+      /** The money has gone back, or never came: it can be paid again. */
+      isUnpaid?: boolean
+    }
   /** Nobody knows yet. */
   | { state: 'unanswered'; text?: string }
 
@@ -175,12 +180,13 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const { base } = this.payment!
     if (!answer) noteOrder(this.shell.platform.local, idOf(this.payment!), { asked: false })
     const isFromWallet = !isAtGateway(base) && Number(base.TotalAmount) > 0
-    if (answer?.state === 'refused' && isFromWallet) this.showUnpaid(answer.error.Error_Desc)
+    if (answer?.state === 'refused' && (isFromWallet || answer.isUnpaid))
+      this.showUnpaid(answer.error.Error_Desc)
     else if (answer && answer.state !== 'unanswered') this.end(answer)
     else this.show(answer ?? { state: 'unanswered' })
   }
 
-  /** What the agency refuses it has not taken from the wallet: it can be tried again, or paid in another way. */
+  /** What the agency refuses it has not taken from the wallet, and what it calls unpaid from nobody: it can be tried again, or paid in another way. */
   private showUnpaid(text = '') {
     const outcome: PaymentOutcome = { kind: 'unpaid', text }
     noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: false })

@@ -1,6 +1,6 @@
 import { leaveResult } from '@/shell/page_flow'
 import { ClearOldStorage } from '@/payment/flow_storage'
-import { idOf, markTab, openOrders, type Order } from '@/payment/orders'
+import { openOrders, showOrder, type Order } from '@/payment/orders'
 import { Exit } from '@/shell/back_key'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -48,10 +48,8 @@ export class HomeCtrl extends Controller {
     openResults(this.shell, criteria, isBlogSearch ? 'blog' : 'home')
   }
 
-  /** Opens the screen that shows how an order stands, or where it can still be paid. */
   openOrder(order: Order) {
-    markTab(this.shell, idOf(order))
-    this.shell.platform.address.open(order.base.ReturnURL)
+    showOrder(this.shell, order)
   }
 
   openOfferModal() {

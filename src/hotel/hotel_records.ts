@@ -1,6 +1,7 @@
 import type { HotelCity } from '@/refdata/hotel_cities'
 import type { HotelRoomDetail, RoomObj, RoomTotals } from '@/components/rooms'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import { privateKeys } from '@/shell/user_record'
 import { toGiven, toList, toNumber, toText, type Given } from '@/shell/outside_values'
 
 /** What a hotel asks for all rooms and nights of the stay, in rupees: one of its rate plans. */
@@ -97,7 +98,7 @@ export interface HotelBooking {
  * The hotel that was opened last, and its room once one is chosen. When the room has been blocked, the booking's record
  * takes its place.
  */
-export const HOTEL_KEY = 'HotelDetailsObject'
+export const HOTEL_KEY = privateKeys.hotelRoom
 
 /** The chosen room; nothing while none is chosen. */
 export function readChosenRoom(store: KeyStore): HotelBooking | null {

@@ -171,8 +171,16 @@ export function unfinishedOrders(shell: Shell, flow: FlowName): Order[] {
 
 /** The order that this tab has begun to pay: some result screens learn nothing of it from their address. */
 const TAB_KEY = 'OrderOfTab'
-const isOfTab = ({ platform }: Shell, order: Order) => idOf(order) === platform.run.read(TAB_KEY)
+export const isOfTab = ({ platform }: Shell, order: Order) => idOf(order) === platform.run.read(TAB_KEY)
 export const markTab = ({ platform }: Shell, processId: string) => platform.run.write(TAB_KEY, processId)
+/** Its result has been left. */
+export const unmarkTab = ({ platform }: Shell) => platform.run.remove(TAB_KEY)
+
+/** Opens the screen that shows how an order stands, or where it can still be paid. */
+export function showOrder(shell: Shell, order: Order) {
+  markTab(shell, idOf(order))
+  shell.platform.address.open(order.base.ReturnURL)
+}
 
 /** The same purchase, ordered before in another flow: begun, or done a short while ago. */
 export const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>

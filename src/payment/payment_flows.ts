@@ -91,6 +91,7 @@ export const paymentFlows = {
     marker: 'paymentgateway',
     returns: () => 'HotelConfirmation',
     reserves: true,
+    lastKeys: ['HotelDetailsObject'],
     inRupees: true,
   },
   visa: {

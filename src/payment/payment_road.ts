@@ -14,6 +14,7 @@ import {
   isBegun,
   isReceived,
   readOrder,
+  showOrder,
   type Order,
   type Purchase,
 } from './orders'
@@ -58,12 +59,12 @@ async function markedPay(shell: Shell, base: PaymentBase) {
 }
 
 async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
-  const { local, now, address } = shell.platform
+  const { local, now } = shell.platform
   // Another tab may have paid it in the meantime.
   const order = readOrder(local, base.Header.ProcessId)
   if (!order) throw new Error('Nothing has been ordered')
   if (isReceived(order)) {
-    address.open(order.base.ReturnURL)
+    showOrder(shell, order)
     return null
   }
   if (isBegun(order) && !(await isSureNotPaid(shell))) return order.outcome ?? { kind: 'unknown' }
@@ -94,7 +95,7 @@ export const isSureNotPaid = ({ dialogs }: Shell) =>
  * showing how that stands.
  */
 export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boolean> {
-  const { local, address } = shell.platform
+  const { local } = shell.platform
   const earlier = earlierOrder(shell, purchase)
   if (!earlier) return true
   if (earlier.endedAt || !isReceived(earlier)) {
@@ -113,7 +114,7 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
       return true
     }
   }
-  address.open(earlier.base.ReturnURL)
+  showOrder(shell, earlier)
   return false
 }
 

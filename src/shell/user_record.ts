@@ -53,6 +53,7 @@ export const privateKeys = {
   busSeats: 'SeatDetails',
   insurance: 'InsuranceCoverage',
   insuranceProposals: 'InsuranceProposal',
+  hotelRoom: 'HotelDetailsObject',
 }
 export const removePrivate = (store: KeyStore) => Object.values(privateKeys).forEach(store.remove)
 

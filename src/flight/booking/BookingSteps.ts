@@ -2,11 +2,11 @@ import { watch } from 'vue'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { SavedTravellers } from '@/travellers/SavedTravellers'
+import { keepTyped, takeTyped, typedTravellers } from '@/travellers/typed_travellers'
 import { checkCustomers, tellWho } from './customer_checks'
 import type { OpenBooking } from './OpenBooking'
 import { Repricing } from './Repricing'
 import { BookingReview } from './review/BookingReview'
-import { keepTyped, takeTyped, typedTravellers } from './typed_travellers'
 import { wayBack } from './way_back'
 
 /** The steps of a booking, each a page of its own, and what the header says of them. */
@@ -42,12 +42,12 @@ export class BookingSteps extends Controller {
     const { booking } = this
     const { run } = this.shell.platform
     if (booking.record.OwnerTravels) booking.travellers.takeUser()
-    takeTyped(run, booking)
+    takeTyped(run, booking.ProcessID, booking)
     void booking.payment.InitPG()
     if (booking.Booking_RefNo) return this.show('payment')
     this.show('travellers')
     watch(
-      () => typedTravellers(booking),
+      () => typedTravellers(booking.ProcessID, booking),
       (typed) => booking.order || keepTyped(run, typed),
       { deep: true },
     )

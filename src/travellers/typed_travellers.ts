@@ -1,23 +1,34 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import { privateKeys } from '@/shell/user_record'
-import type { Passenger } from '@/travellers/passenger'
-import type { OpenBooking } from './OpenBooking'
+import type { ContactDetails } from './ContactDetails'
+import type { Passenger } from './passenger'
+import type { TravellerForms } from './TravellerForms'
 
 /**
  * Who travels, as it was typed: another language, another country or a reload starts the client afresh. It is kept for
- * this run of the client only, until the flights are ordered.
+ * this run of the client only, until what they travel with is ordered.
  */
 interface TypedTravellers {
-  ProcessID: string
+  /** What they book: another booking begins with empty forms. */
+  booking: string
   contact: { PaxMobileNumber: string; EmailID: string }
   passengers: Passenger[]
 }
 
+/** The forms of a booking's travellers, and where they are reached. */
+interface Travelling {
+  contact: ContactDetails
+  travellers: TravellerForms
+}
+
 const KEY = privateKeys.travellers
 
-export const typedTravellers = ({ ProcessID, contact, travellers }: OpenBooking): TypedTravellers => ({
-  ProcessID,
-  contact: { PaxMobileNumber: contact.PaxMobileNumber, EmailID: contact.EmailID },
+export const typedTravellers = (
+  booking: string,
+  { contact: { PaxMobileNumber, EmailID }, travellers }: Travelling,
+): TypedTravellers => ({
+  booking,
+  contact: { PaxMobileNumber, EmailID },
   passengers: travellers.PassengerDetail.map(({ passenger }) => passenger),
 })
 
@@ -26,10 +37,10 @@ export const keepTyped = (run: KeyStore, typed: TypedTravellers) => writeRecord(
 export const forgetTyped = (run: KeyStore) => run.remove(KEY)
 
 /** Fills in what was typed for this booking, if as many travel as then. */
-export function takeTyped(run: KeyStore, { ProcessID, contact, travellers }: OpenBooking) {
+export function takeTyped(run: KeyStore, booking: string, { contact, travellers }: Travelling) {
   const typed = readRecord<TypedTravellers>(run, KEY)
   const forms = travellers.PassengerDetail
-  if (typed?.ProcessID !== ProcessID || typed.passengers.length !== forms.length) return
+  if (typed?.booking !== booking || typed.passengers.length !== forms.length) return
   Object.assign(contact, typed.contact)
   for (const [index, form] of forms.entries()) Object.assign(form.passenger, typed.passengers[index])
 }

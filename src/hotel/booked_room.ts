@@ -1,0 +1,85 @@
+import type { PaymentDetails } from '@/payment/payment_details'
+import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
+import type { Order } from '@/payment/orders'
+import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import type { PromoDeal } from '@/checkout/deals/Deals'
+import type { GuestRecord } from './booking/HotelGuests'
+import { HOTEL_KEY, type HotelBooking } from './hotel_records'
+
+/** A room that the hotel holds until it is paid. */
+export interface BlockedRoom {
+  DomHotelDetails: HotelBooking & { NoOfDays: string }
+  Booking_RefNo: string
+  /** By which the agency's server knows the booking. */
+  ProcessID: string
+  TicketString: 'PENDING'
+  CustomerInfo: { Name: string; City: string; State: string; MobileNo: string; EmailID: string }
+  Remarks: string
+  HotelName: string
+  HotelAddress: string
+  City: string
+  state: string
+  Country: string
+  /** As they were agreed: the total before the deal, and who stays. */
+  total: number
+  deal: Pick<PromoDeal, 'DealCode' | 'value'> | null
+  guests: GuestRecord[]
+}
+
+/** What the agency answers once the hotel has confirmed. */
+export interface HotelTicketData {
+  /** The hotel's own reference. */
+  Supplier_Refno?: unknown
+  Booking_RefNo?: unknown
+  Response_Header?: { Error_Desc?: unknown } | null
+}
+
+/** The record that takes the place of the chosen room, with how its booking stands. */
+interface HotelBlockedBooking extends BlockedRoom {
+  PaymentDetails: Pick<
+    PaymentDetails,
+    'PaymentStatus' | 'PaymentData' | 'TotalAmount' | 'Gateway_Charges' | 'PaymentGateway' | 'PaymentMode'
+  > & { ProductID: '3' }
+  PaymentMode: PaymentDetails['PaymentMode']
+  /** "0" blocked, 1 booked, 2 not confirmed yet. */
+  Status: '0' | 1 | 2
+  TicketData?: HotelTicketData
+}
+
+/** The record of the room that was blocked last; nothing once another hotel has been opened. */
+export function readBlockedRoom(store: KeyStore): HotelBlockedBooking | null {
+  const record = readRecord<HotelBlockedBooking>(store, HOTEL_KEY)
+  return record?.Booking_RefNo && record.DomHotelDetails ? record : null
+}
+
+export function writeBlockedRoom(store: KeyStore, room: BlockedRoom, base: PaymentBase): boolean {
+  const atGateway = isAtGateway(base)
+  const PaymentMode = atGateway ? 'Payment_Gateway' : 'PrePaid_Money'
+  return writeRecord(store, HOTEL_KEY, {
+    PaymentDetails: {
+      PaymentStatus: 0,
+      // The gateway's answer stays with the payment.
+      PaymentData: '',
+      ProductID: '3',
+      TotalAmount: base.TotalAmount,
+      Gateway_Charges: base.Gateway_Charges,
+      PaymentGateway: atGateway ? base.PGInfo : 'PrePaid_Money',
+      PaymentMode,
+    },
+    ...room,
+    PaymentMode,
+    Status: '0',
+  } satisfies HotelBlockedBooking)
+}
+
+/** Notes in a booking's record how it stands, if it is still there. */
+export function noteRoom(store: KeyStore, reference: string, change: Partial<HotelBlockedBooking>) {
+  const record = readBlockedRoom(store)
+  if (record?.Booking_RefNo === reference) writeRecord(store, HOTEL_KEY, { ...record, ...change })
+}
+
+/** The room of an order. When that has ended, only the record knows it, until another hotel is opened. */
+export function roomOf(store: KeyStore, { base, details }: Order<BlockedRoom>): BlockedRoom | null {
+  const record = readBlockedRoom(store)
+  return details ?? (record?.Booking_RefNo === base.BookRefNo ? record : null)
+}

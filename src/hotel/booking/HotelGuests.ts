@@ -1,0 +1,73 @@
+import { faultsOf } from '@/components/CheckedForm'
+import { filterText } from '@/components/field_rules'
+import { readRooms, type Room } from '@/components/rooms'
+import { newForm, newPassenger, type TravellerForm } from '@/travellers/passenger'
+import type { PassengerFault } from '@/travellers/passenger_rules'
+import { TravellerForms } from '@/travellers/TravellerForms'
+import type { HotelBooking } from '../hotel_records'
+
+/** A guest as the hotel is told. */
+export interface GuestRecord {
+  /** From 1. */
+  RoomNo: number
+  /** "Adult 1", "Child 2": counted within the room. */
+  Passengertyp: string
+  Firstname: string
+  lastName: string
+  Title: string
+}
+
+interface GuestForm extends TravellerForm, Pick<GuestRecord, 'RoomNo' | 'Passengertyp'> {}
+
+/** Everybody who stays, room by room, the adults first. The first one is whom the hotel expects. */
+export class HotelGuests extends TravellerForms<GuestForm> {
+  constructor({ SearchRequest }: Pick<HotelBooking, 'SearchRequest'>, country: string) {
+    const places = readRooms(SearchRequest.HotelRoomDetails).flatMap(placesIn)
+    super(
+      places.map((place, index) =>
+        newForm({
+          ...place,
+          Pax_Id: index + 1,
+          name: `Room ${place.RoomNo}, ${place.Passengertyp}`,
+          titles: ['Mr', 'Mrs', 'Ms'],
+          longestName: 25,
+          fields: ['Title', 'First_Name', 'Last_Name'] as const,
+          empty: { ...newPassenger('ADT', country), Title: 'Mr' },
+        }),
+      ),
+    )
+  }
+
+  PushPassengerDetails(): GuestRecord[] {
+    return this.PassengerDetail.map(({ RoomNo, Passengertyp, passenger }) => ({
+      RoomNo,
+      Passengertyp,
+      Firstname: nameOf(passenger.First_Name),
+      lastName: nameOf(passenger.Last_Name),
+      Title: passenger.Title,
+    }))
+  }
+
+  protected findFaults(): PassengerFault[] {
+    return this.PassengerDetail.flatMap(({ Pax_Id, RoomNo, Passengertyp, passenger }) => {
+      const missing = `Please Enter Room ${RoomNo} ${Passengertyp}`
+      return faultsOf({
+        First_Name: !nameOf(passenger.First_Name) && `${missing} First Name`,
+        Last_Name: !nameOf(passenger.Last_Name) && `${missing} Last Name`,
+      }).map((fault) => ({ ...fault, Pax_Id }))
+    })
+  }
+}
+
+/** Letters and blanks, also of what the phone has filled in. */
+const nameOf = (typed: string) => filterText(typed, 'char').trim()
+
+function placesIn({ adults, ages }: Room, room: number) {
+  const places = (count: number, kind: string, type: 'ADT' | 'CHD') =>
+    Array.from({ length: count }, (_, index) => ({
+      RoomNo: room + 1,
+      Passengertyp: `${kind} ${index + 1}`,
+      types: [type],
+    }))
+  return [...places(adults, 'Adult', 'ADT'), ...places(ages.length, 'Child', 'CHD')]
+}

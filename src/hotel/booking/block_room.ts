@@ -1,0 +1,155 @@
+import { FormatDate, SERVER_DATE } from '@/shell/dates'
+import { toNumber, toText } from '@/shell/outside_values'
+import { errorOf, type Outcome } from '@/shell/server_client'
+import type { BlockedRoom } from '../booked_room'
+import type { OrderedRoom, RoomBooking } from './RoomBooking'
+
+/** Milliseconds. Hotels take their time, but nobody waits for ever. */
+const ANSWERED_WITHIN = 120_000
+
+const PRICE_CHANGED = '33'
+/** The agency's server wants some. */
+const REMARKS = 'Test'
+
+interface HotelBlockingResponse {
+  Booking_RefNo?: unknown
+  Response_Header?: { Process_Id?: unknown }
+}
+
+/** Has the hotel hold the room, at another price if the customer agrees. Nothing, after saying why, when it doesn't. */
+export async function blockRoom(booking: RoomBooking): Promise<OrderedRoom | null> {
+  const { shell, ProcessID: processId } = booking
+  let PriceChangeFlag: 1 | undefined
+  for (;;) {
+    const request = HotelBlockingRequest(booking, PriceChangeFlag)
+    const answer = await shell.hold(() =>
+      shell.server.post<HotelBlockingResponse | null>('HotelBooking/HotelBlocking', request, {
+        processId,
+        within: ANSWERED_WITHIN,
+      }),
+    )
+    const { Booking_RefNo, Response_Header } = (answer.kind === 'success' && answer.data) || {}
+    if (Booking_RefNo) return orderedRoom(booking, toText(Booking_RefNo), toText(Response_Header?.Process_Id))
+    if (answer.kind !== 'refused' || answer.status !== PRICE_CHANGED) {
+      tellFailure(booking, answer)
+      return null
+    }
+    if (!(await takePrice(booking, answer.data))) return null
+    PriceChangeFlag = 1
+  }
+}
+
+function tellFailure({ shell }: RoomBooking, answer: Outcome) {
+  if (answer.kind === 'noAnswer')
+    void shell.dialogs.tell('No answer has come. You have not paid anything. Please try again.')
+  else if (answer.kind === 'success') void shell.dialogs.tell(errorOf(answer).Error_Desc!)
+  else shell.tellAnswer(answer, errorOf(answer).Error_Desc)
+}
+
+/** Asks whether the room is wanted at its new price; from then on that is the price. */
+async function takePrice(booking: RoomBooking, data: unknown): Promise<boolean> {
+  const { dialogs } = booking.shell
+  const total = toText((data as { Data?: { Filler1?: unknown } } | null)?.Data?.Filler1)
+  if (!(toNumber(total) > 0)) {
+    void dialogs.tell(
+      'The price has changed, and the hotel does not tell the new one. Please try again later.',
+    )
+    return false
+  }
+  const text = `Hotel Total Ticket Cost ${booking.DomTotal_Amount} Changed to ${total}. Are you sure, Do you want to continue?`
+  if (!(await dialogs.ask({ text }))) return false
+  booking.DomTotal_Amount = total
+  // The charge is that of the new price.
+  return booking.payment.settle()
+}
+
+function HotelBlockingRequest(booking: RoomBooking, PriceChangeFlag?: 1) {
+  const { shell, room, contact, payment, deals, guests, DomTotal_Amount } = booking
+  const { UserInfo: user } = shell.root
+  const { HotelFare: fare, SearchDetails: hotel } = room
+  return {
+    BlockingRequest: {
+      Header: shell.GetHeader(booking.ProcessID),
+      Search_Key: room.Search_Key,
+      Hotel_Key: room.Hotel_Key,
+      RateplanId: fare.RateplanId,
+      RoomTypeID: fare.RoomTypeID,
+      GrossAmount: fare.Total_Amount,
+      SendSMS: false,
+      Customer_Mobile: contact.PaxMobileNumber,
+      SendEmail: false,
+      Customer_Name: leadGuest(booking),
+      Customer_Address: hotel.Address,
+      Customer_City: user?.CityCode ?? '',
+      Customer_State: user?.StateCode ?? '',
+      Customer_Country: user?.CountryCode ?? '',
+      Customer_PostalCode: '',
+      Passenger_Mobile: contact.PaxMobileNumber,
+      Passenger_Email: contact.EmailID,
+      GSTIN: user ? (user.GSTINNumber ?? '') : undefined,
+      GST: false,
+      GSTINHolderAddress: '',
+      GSTINHolderName: '',
+      Remarks: REMARKS,
+      PAX_Details: guests,
+      RetailerName: '',
+      RetailerAddress: '',
+      RetailerMobile: '',
+      RetailerEmail: '',
+      RetailerCommission: fare.Gross_Commission,
+      CouponCode: deals.applied?.DealCode ?? '',
+      TransactionType: 'B2C',
+      PriceChangeFlag,
+      CostCenterId: '0',
+    },
+    PaymentDetail: [{ Currency_Code: 'INR', Payment_Amount: DomTotal_Amount, Gateway_Charges: 0 }],
+    Gross_Amount: DomTotal_Amount,
+    Payment_Mode: payment.PaymentMode,
+    JI_SubRetailerID: payment.SelectedCostCenter,
+  }
+}
+
+const leadGuest = ({ guests: [first] }: RoomBooking) => `${first!.Firstname} ${first!.lastName}`
+
+/** The order of a room that the hotel holds. */
+function orderedRoom(booking: RoomBooking, Booking_RefNo: string, ProcessID: string): OrderedRoom {
+  const { shell, room, contact, deals, TotalAmount } = booking
+  const { UserInfo: user } = shell.root
+  const { HotelName, Address } = room.SearchDetails
+  const [City = '', state = '', Country = ''] = room.SearchRequest.Origin.split(',')
+  const { applied } = deals
+  const details: BlockedRoom = {
+    DomHotelDetails: { ...room, NoOfDays: `${room.NoofNights + 1} Days` },
+    Booking_RefNo,
+    ProcessID,
+    TicketString: 'PENDING',
+    CustomerInfo: {
+      Name: leadGuest(booking),
+      City: user?.CityCode ?? '',
+      State: user?.StateCode ?? '',
+      MobileNo: contact.PaxMobileNumber,
+      EmailID: contact.EmailID,
+    },
+    Remarks: REMARKS,
+    HotelName,
+    HotelAddress: Address,
+    City,
+    state,
+    Country,
+    total: toNumber(booking.DomTotal_Amount),
+    deal: applied && { DealCode: applied.DealCode, value: applied.value },
+    guests: booking.guests,
+  }
+  return {
+    title: `${HotelName}, ${FormatDate(room.SearchRequest.CheckInDate, SERVER_DATE, 'DD MMM YYYY')}`,
+    purchase: booking.purchase,
+    details,
+    orderedAt: shell.platform.now().getTime(),
+    Header: shell.GetHeader(booking.ProcessID),
+    CustomerMobile: contact.PaxMobileNumber,
+    CustomerName: leadGuest(booking),
+    CustomerEmail: contact.EmailID,
+    BookRefNo: Booking_RefNo,
+    TotalAmount,
+  }
+}

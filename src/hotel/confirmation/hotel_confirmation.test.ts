@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import { LogoutCurrentUser } from '@/account/logout'
+import { openOrders } from '@/payment/orders'
+import { agent, settled, until } from '../../../standin/test_client'
+import { readBlockedRoom } from '../booked_room'
+import { chosenRoom, openRoomBooking, payRoom, type HotelClient } from '../hotel_fixture'
+import { HotelConfirmationCtrl } from './HotelConfirmationCtrl'
+
+const CARD = 'Credit Card'
+const WALLET = 'the wallet'
+
+async function openConfirmation({ shell }: HotelClient) {
+  const screen = new HotelConfirmationCtrl(shell)
+  await screen.start()
+  return screen
+}
+
+const asked = (client: HotelClient) => client.sent('HotelConfirmation/Booking').length
+
+test.each<[mode: string, name: string, states: string[], status: unknown, asked?: number]>([
+  [CARD, 'Rao', ['confirmed', 'confirmed'], 1],
+  [CARD, 'Later', ['pending', 'pending'], 2],
+  [CARD, 'Manual', ['pending', 'pending'], 2],
+  // The hotel has confirmed, but the answer is lost.
+  [CARD, 'Dropped', ['unanswered', 'confirmed'], 1],
+  // The bank has taken its money back: the room can be paid again.
+  [CARD, 'Declined', ['unpaid', 'unpaid'], '0'],
+  [WALLET, 'Rao', ['confirmed', 'confirmed'], 1],
+  [WALLET, 'Dropped', ['unanswered', 'confirmed'], 1],
+  // Without a session nothing has happened: it is asked for again.
+  [WALLET, 'Turned', ['unanswered', 'unanswered'], '0', 2],
+])('paid by %s for %s: %j', async (mode, name, states, status, times = 1) => {
+  const client = await chosenRoom(mode === WALLET ? { signedIn: agent } : {})
+  await payRoom(client, mode, name)
+  for (const state of states) {
+    const { order, room } = await openConfirmation(client)
+    expect([order.state, room?.guests[0]?.lastName]).toEqual([state, name])
+  }
+  expect([asked(client), readBlockedRoom(client.local)!.Status]).toEqual([times, status])
+  const [request] = client.sent('HotelConfirmation/Booking')
+  expect(request).toMatchObject(
+    mode === WALLET
+      ? { Payment_Mode: 'PrePaid_Money', Payment_Gateway: '', Payment_Data: '' }
+      : { Payment_Mode: 'Payment_Gateway', Payment_Gateway: { PaymentType: CARD } },
+  )
+})
+
+test('a room is confirmed after another hotel was opened and after a logout', async () => {
+  const client = await chosenRoom({ signedIn: agent })
+  await payRoom(client, WALLET)
+  client.local.write('HotelDetailsObject', '{"Hotel_Key":"H1-B"}')
+  await LogoutCurrentUser(client.shell, false)
+  // Whoever paid finds it again after the login.
+  expect(client.local.read('HotelDetailsObject')).toBeNull()
+  client.shell.root.UserInfo = agent.user
+  const { order, room } = await openConfirmation(client)
+  expect([order.state, room?.HotelName]).toEqual(['confirmed', expect.any(String)])
+})
+
+test('once it is left, a result is not shown again, and nothing private stays', async () => {
+  const client = await chosenRoom()
+  await payRoom(client, CARD)
+  const screen = await openConfirmation(client)
+  await screen.OpenTicket()
+  expect(screen.tickets.booking?.tickets[0]).toMatchObject({ reference: expect.stringMatching(/^HC/) })
+  await screen.tickets.save()
+  expect([...client.phone.files.keys()]).toEqual([expect.stringMatching(/^Download\/\w+\.pdf$/)])
+  client.address.opened.length = 0
+  screen.BacktoHotel()
+  const again = await openConfirmation(client)
+  expect([again.order.state, client.address.opened]).toEqual([null, ['#HotelSearch', '#HotelSearch']])
+  const { run } = client.shell.platform
+  expect([client.local.read('HotelDetailsObject'), run.read('TypedTravellers')]).toEqual([null, null])
+})
+
+test('what the wallet cannot pay for is still held, and can be paid in another way', async () => {
+  const client = await chosenRoom({ signedIn: agent })
+  await payRoom(client, WALLET)
+  client.agency.world.pay = () => false
+  const { order } = await openConfirmation(client)
+  expect(order).toMatchObject({
+    state: 'unpaid',
+    payment: { outcome: { text: 'There is too little money in your wallet.' } },
+  })
+  await order.chooseAgain()
+  expect(client.address.opened).toEqual(['#HotelBooking'])
+  const again = openRoomBooking(client)
+  expect([again.step, openOrders(client.shell).length]).toEqual(['payment', 1])
+  await settled()
+  await until(() => expect(again.booking!.payment.AvailablePGMode).not.toHaveLength(0))
+})
