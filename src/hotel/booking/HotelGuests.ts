@@ -1,5 +1,6 @@
 import { faultsOf } from '@/components/CheckedForm'
 import { filterText } from '@/components/field_rules'
+import { CL } from '@/localisation/localisation'
 import { readRooms, type Room } from '@/components/rooms'
 import { newForm, newPassenger, type TravellerForm } from '@/travellers/passenger'
 import type { PassengerFault } from '@/travellers/passenger_rules'
@@ -49,11 +50,14 @@ export class HotelGuests extends TravellerForms<GuestForm> {
   }
 
   protected findFaults(): PassengerFault[] {
-    return this.PassengerDetail.flatMap(({ Pax_Id, RoomNo, Passengertyp, passenger }) => {
-      const missing = `Please Enter Room ${RoomNo} ${Passengertyp}`
+    return this.PassengerDetail.flatMap((form) => {
+      const { Pax_Id, RoomNo: room, passenger } = form
+      const guest = CL(form.Passengertyp.split(' ')[0]!) + form.Passengertyp.slice(5)
       return faultsOf({
-        First_Name: !nameOf(passenger.First_Name) && `${missing} First Name`,
-        Last_Name: !nameOf(passenger.Last_Name) && `${missing} Last Name`,
+        First_Name:
+          !nameOf(passenger.First_Name) && CL('Please Enter Room {room} {guest} First Name', { room, guest }),
+        Last_Name:
+          !nameOf(passenger.Last_Name) && CL('Please Enter Room {room} {guest} Last Name', { room, guest }),
       }).map((fault) => ({ ...fault, Pax_Id }))
     })
   }

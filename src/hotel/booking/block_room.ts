@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import { toNumber, toText } from '@/shell/outside_values'
 import { errorOf, type Outcome } from '@/shell/server_client'
@@ -56,7 +57,10 @@ async function takePrice(booking: RoomBooking, data: unknown): Promise<boolean> 
     )
     return false
   }
-  const text = `Hotel Total Ticket Cost ${booking.DomTotal_Amount} Changed to ${total}. Are you sure, Do you want to continue?`
+  const text = CL('Hotel Total Ticket Cost {was} Changed to {now}. Are you sure, Do you want to continue?', {
+    was: booking.DomTotal_Amount,
+    now: total,
+  })
   if (!(await dialogs.ask({ text }))) return false
   booking.DomTotal_Amount = total
   // The charge is that of the new price.
