@@ -52,7 +52,7 @@ export class HotelGuests extends TravellerForms<GuestForm> {
   protected findFaults(): PassengerFault[] {
     return this.PassengerDetail.flatMap((form) => {
       const { Pax_Id, RoomNo: room, passenger } = form
-      const guest = CL(form.Passengertyp.split(' ')[0]!) + form.Passengertyp.slice(5)
+      const guest = form.Passengertyp.replace(/^\w+/, (kind) => CL(kind))
       return faultsOf({
         First_Name:
           !nameOf(passenger.First_Name) && CL('Please Enter Room {room} {guest} First Name', { room, guest }),
