@@ -1,5 +1,6 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import type { PaymentDetails } from '@/payment/payment_details'
+import type { PaymentBase } from '@/payment/payment_base'
+import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
 import type { Platform } from '@/platform/platform'
 import type { Given } from '@/shell/outside_values'
 import { privateKeys } from '@/shell/user_record'
@@ -78,6 +79,24 @@ export interface ChosenSeats {
   seats: SelectedSeat[]
 }
 
+/** Somebody who travels, as the agency is told. */
+export interface BusPassenger {
+  PAX_Id: number
+  Title: string
+  /** First and last name. */
+  PAX_Name: string
+  Gender?: string
+  Age: string
+  DOB: string
+  Seat_Number: string
+  Ladies_Seat: string
+}
+
+/** Seats that are held until they are paid for, as they were agreed on. */
+export interface BlockedSeats extends ChosenSeats {
+  passengers: BusPassenger[]
+}
+
 const { busBooking: BOOKING_KEY, busSeats: SEATS_KEY } = privateKeys
 
 type Stores = Pick<Platform, 'local' | 'run'>
@@ -96,6 +115,34 @@ export const writeChosenSeats = ({ run, local }: Stores, { booking, seats }: Cho
   [run, local].every(
     (store) => writeRecord(store, BOOKING_KEY, booking) && writeRecord(store, SEATS_KEY, seats),
   )
+
+/** The same once they are held, with how they are to be paid. */
+export function writeBlockedSeats(
+  stores: Stores,
+  { booking, seats }: BlockedSeats,
+  base: PaymentBase,
+): boolean {
+  const { BookRefNo, CustomerMobile, CustomerEmail, Header } = base
+  return writeChosenSeats(stores, {
+    seats,
+    booking: {
+      ...booking,
+      CustomerInfo: { MobileNumber: CustomerMobile, EmailID: CustomerEmail },
+      CustomerMobileNumber: CustomerMobile,
+      Book_RefNo: BookRefNo,
+      Status: 0,
+      PaymentDetails: { ProcessID: Header.ProcessId, ...createPaymentDetails(base) },
+    },
+  })
+}
+
+/** The ticket has been asked for. */
+export function markTicketing(stores: Stores, processId: string) {
+  for (const store of [stores.run, stores.local]) {
+    const booking = readFrom(store)?.booking
+    if (booking?.ProcessID === processId) writeRecord(store, BOOKING_KEY, { ...booking, Status: 2 })
+  }
+}
 
 /** Forgets a booking that is over; a newer one stays. */
 export function removeChosenSeats({ run, local }: Stores, processId: string) {

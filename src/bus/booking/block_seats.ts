@@ -1,0 +1,96 @@
+import type { PromoDeal } from '@/checkout/deals/Deals'
+import { FormatDate, SCREEN_DATE } from '@/shell/dates'
+import { toText } from '@/shell/outside_values'
+import type { BusBooking } from '../bus_booking'
+import type { FareMaster } from '../bus_records'
+import { postBus } from '../bus_server'
+import { updatedFares, type BusFares } from './bus_fares'
+import type { OrderedSeats, SeatBooking } from './SeatBooking'
+
+interface BlockingAnswer {
+  Booking_RefNo?: unknown
+  UpdatedFares?: FareMaster[] | null
+}
+
+/** Seats that the operator holds, maybe at other fares than those on show. */
+export interface HeldSeats {
+  Booking_RefNo: string
+  /** Those that were told with it. */
+  fares: BusFares | null
+}
+
+/** Has the operator hold the seats. Nothing, after saying why, when it doesn't. */
+export async function blockSeats(booking: SeatBooking): Promise<HeldSeats | null> {
+  const { shell, ProcessID: processId } = booking
+  const request = BusBlockingRequest(booking)
+  const answer = await shell.hold(() =>
+    postBus<BlockingAnswer | null>(shell, 'BusBooking/Blocking', request, { processId }),
+  )
+  const { Booking_RefNo, UpdatedFares } = (answer.kind === 'success' && answer.data) || {}
+  if (Booking_RefNo) return { Booking_RefNo: toText(Booking_RefNo), fares: updatedFares(UpdatedFares) }
+  const isLost =
+    answer.kind === 'noAnswer' && 'No answer has come. You have not paid anything. Please try again.'
+  shell.tellAnswer(answer, isLost || answer.text || 'Please Try Again')
+  return null
+}
+
+function BusBlockingRequest(booking: SeatBooking) {
+  const { contact, payment } = booking
+  const { BusKey, SeatMapKey, SearchKey, BoardingPointID, DroppingPointID } = booking.chosen.booking
+  const [deal] = booking.deals.applied?.deals ?? []
+  return {
+    Payment_Mode: payment.PaymentMode,
+    JI_SubRetailerID: payment.SelectedCostCenter,
+    BlockingRequest: {
+      Customer_Mobile: contact.PaxMobileNumber,
+      Passenger_Mobile: contact.PaxMobileNumber,
+      SendSMS: false,
+      Passenger_Email: contact.EmailID,
+      SendEmail: false,
+      PAX_Details: booking.passengers,
+      Bus_Key: BusKey,
+      SeatMap_Key: SeatMapKey,
+      Search_Key: SearchKey,
+      Boarding_Id: BoardingPointID,
+      Dropping_Id: DroppingPointID,
+      GST: false,
+      GSTIN: booking.GSTINNumber,
+      Remarks: booking.Remarks,
+      Deal_Key: deal?.DealKey ?? '',
+      DealCode: deal?.DealCode ?? '',
+      DealValue: deal?.DealValue ?? '',
+    },
+  }
+}
+
+/** The order of seats that are held, at the fares that were agreed to. */
+export function orderedSeats(booking: SeatBooking, Booking_RefNo: string): OrderedSeats {
+  const { shell, chosen, contact, deals, fares, passengers } = booking
+  const { Origin, Destination, JourneyDate } = chosen.booking
+  const { BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare } = fares
+  const fared = { ...chosen.booking, BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare }
+  return {
+    title: `${Origin} - ${Destination}, ${FormatDate(JourneyDate, SCREEN_DATE, 'DD MMM YYYY')}`,
+    purchase: booking.purchase,
+    details: { ...chosen, booking: { ...fared, DealDetails: dealDetails(deals.applied) }, passengers },
+    orderedAt: shell.platform.now().getTime(),
+    Header: shell.GetHeader(booking.ProcessID),
+    CustomerMobile: contact.PaxMobileNumber,
+    CustomerName: passengers[0]!.PAX_Name,
+    CustomerEmail: contact.EmailID,
+    BookRefNo: Booking_RefNo,
+    TotalAmount: SeatFare,
+  }
+}
+
+function dealDetails(applied: PromoDeal | null): BusBooking['DealDetails'] {
+  if (!applied) return { DealApplied: false }
+  const [deal] = applied.deals
+  return {
+    DealCode: applied.DealCode,
+    DealValue: applied.value,
+    DealKey: deal?.DealKey,
+    DealRemark: deal?.DealRamark,
+    DealApplied: true,
+  }
+}

@@ -1,0 +1,215 @@
+import { expect, test } from 'vitest'
+import { LogoutCurrentUser } from '@/account/logout'
+import { openOrders } from '@/payment/orders'
+import { agent, settled, traveller, until } from '../../standin/test_client'
+import {
+  chosenSeats,
+  fillSeats,
+  openSeatBooking,
+  openTicketing,
+  payForSeats,
+  paySeatsBy,
+  type BusClient,
+} from './bus_fixture'
+import { BusHistoryCtrl } from './ticket/BusHistoryCtrl'
+
+const CARD = 'Credit Card'
+const WALLET = 'the wallet'
+const blocked = (client: BusClient) => client.sent('BusBooking/Blocking')
+
+test('each seat has its passenger, and a seat for women takes no man', async () => {
+  const client = await chosenSeats({ signedIn: traveller })
+  const screen = openSeatBooking(client)
+  screen.BookingContinue()
+  const { travellers } = screen.booking!
+  for (const { passenger } of travellers.PassengerDetail)
+    Object.assign(passenger, { First_Name: 'Ravi', Last_Name: 'Rao', Age: '31' })
+  travellers.PassengerDetail[1]!.passenger.Age = '00'
+  screen.BookingContinue()
+  expect(travellers.faults.map(({ Pax_Id, field, text }) => [Pax_Id, field, text])).toEqual([
+    [1, 'Title', 'This Seat  Reserved for Ladies Please Select Another Seat'],
+    [2, 'Age', 'Please Enter Vaild Pax 2 Age'],
+  ])
+  await settled()
+  // A reload finds what was typed.
+  expect(openSeatBooking(client).booking!.travellers.PassengerDetail[1]!.passenger.First_Name).toBe('Ravi')
+})
+
+test('seats are blocked as they were chosen, and the deal is a cashback', async () => {
+  const client = await chosenSeats()
+  const screen = openSeatBooking(client)
+  await fillSeats(screen)
+  const booking = screen.booking!
+  const { SeatFare } = booking.chosen.booking
+  await paySeatsBy(screen, CARD)
+  await until(() => expect(client.phone.checkouts).toHaveLength(1))
+  const [request] = blocked(client)
+  expect(request).toMatchObject({
+    Payment_Mode: 'Payment_Gateway',
+    JI_SubRetailerID: '99',
+    BlockingRequest: {
+      Boarding_Id: 'B2',
+      Dropping_Id: 'D1',
+      DealCode: 'RIDE50',
+      Deal_Key: 'deal-RIDE50',
+      GST: false,
+      PAX_Details: [
+        { PAX_Id: 1, Title: 'Ms', PAX_Name: 'Asha Rao', Gender: 'Female', Age: '31', Ladies_Seat: 'true' },
+        { PAX_Id: 2, Ladies_Seat: 'false' },
+      ],
+    },
+  })
+  expect(request!.BlockingRequest).not.toHaveProperty('GSTIN')
+  expect(client.sent('Trading/CalculateGatewayCharges').at(-1)!.FlightObject.BookingAmount).toBe(SeatFare)
+  const [order] = openOrders(client.shell)
+  expect(order!.base.TotalAmount).toBe(SeatFare)
+  expect(booking.payable - booking.TotalBookingCost).toBeCloseTo(50)
+})
+
+test.each<[name: string, accepted: boolean | null, change: number, orders: number]>([
+  ['Rao', true, 90, 1],
+  ['Rao', false, 90, 0],
+  ['Rao', null, 90, 0],
+  ['Unquoted', true, 0, 1],
+])('%s: fares that are told anew are accepted (%s) before there is an order', async (...row) => {
+  const [name, accepted, change, orders] = row
+  const client = await chosenSeats({ signedIn: agent }, 'Southern Star Travels')
+  const screen = openSeatBooking(client)
+  await fillSeats(screen, name)
+  const before = screen.booking!.payable
+  const { paid } = await paySeatsBy(screen, WALLET)
+  await until(() => expect(screen.fareChange.open).toBe(true))
+  expect(screen.booking!.payable).toBeCloseTo(before + change)
+  expect(openOrders(client.shell)).toHaveLength(0)
+  screen.fareChange.close(accepted)
+  await paid
+  const path = accepted ? ['#BusConfirmation'] : accepted === false ? ['#BusSearch?results'] : []
+  expect([client.address.opened, openOrders(client.shell).length]).toEqual([path, orders])
+  if (accepted) expect(openOrders(client.shell)[0]!.base.TotalAmount).toBeCloseTo(before + change)
+})
+
+test.each([
+  ['Mislaid', 'No answer has come. You have not paid anything. Please try again.'],
+  ['Refused', 'The operator is busy. Please try again.'],
+  ['Gone', 'One of these seats was sold a moment ago.'],
+])('%s: whatever keeps seats from being blocked is told', async (name, text) => {
+  const client = await chosenSeats({ signedIn: agent })
+  const screen = openSeatBooking(client)
+  await fillSeats(screen, name)
+  await (
+    await paySeatsBy(screen, WALLET)
+  ).paid
+  expect([client.told(), screen.reviewing, screen.busy]).toEqual([[text], true, false])
+})
+
+test('seats that are held are paid for after a cancelled checkout and a reload, and blocked once', async () => {
+  const client = await chosenSeats()
+  const screen = openSeatBooking(client)
+  await fillSeats(screen)
+  const { paid } = await paySeatsBy(screen, CARD)
+  await until(() => expect(client.phone.checkouts).toHaveLength(1))
+  client.phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
+  await paid
+  const again = openSeatBooking(client)
+  expect([again.step, again.booking!.TotalBookingCost]).toEqual([
+    'payment',
+    screen.booking!.TotalBookingCost - screen.booking!.payment.Gateway_Charges,
+  ])
+  await until(() => expect(again.booking!.payment.AvailablePGMode).not.toHaveLength(0))
+  await paySeatsBy(again, CARD)
+  await until(() => expect(client.phone.checkouts).toHaveLength(2))
+  // The other tab learns of it.
+  await screen.BusTempBooking()
+  expect([client.address.opened, blocked(client).length]).toEqual([['#BusConfirmation'], 1])
+})
+
+test.each<[mode: string, name: string, states: string[], asked?: number]>([
+  [CARD, 'Rao', ['confirmed', 'confirmed']],
+  [CARD, 'Manual', ['pending', 'pending']],
+  // There is a ticket, but the answer is lost.
+  [CARD, 'Dropped', ['unanswered', 'confirmed']],
+  [WALLET, 'Rao', ['confirmed', 'confirmed']],
+  [WALLET, 'Dropped', ['unanswered', 'confirmed']],
+  // The wallet has been debited already.
+  [WALLET, 'Manual', ['pending', 'pending']],
+  // Without a session nothing has happened: it is asked for again.
+  [WALLET, 'Turned', ['unanswered', 'unanswered'], 2],
+])('paid by %s for %s: %j', async (mode, name, states, asked = 1) => {
+  const client = await chosenSeats(mode === WALLET ? { signedIn: agent } : {})
+  await payForSeats(client, mode, name)
+  for (const state of states) {
+    const { order, booked } = await openTicketing(client)
+    expect([order.state, booked?.seats.length]).toEqual([state, 2])
+  }
+  const requests = client.sent('BusConfirmation/Ticketing')
+  expect(requests).toHaveLength(asked)
+  expect(requests[0]).toMatchObject(
+    mode === WALLET
+      ? { Payment_Mode: 'PrePaid_Money', Payment_Gateway: '', Payment_Data: '' }
+      : { Payment_Mode: 'Payment_Gateway', Payment_Gateway: { PaymentType: CARD } },
+  )
+})
+
+test('once a result is left or somebody logs out, nothing private stays', async () => {
+  const client = await chosenSeats()
+  await payForSeats(client, CARD)
+  const screen = await openTicketing(client)
+  await screen.OpenTicket()
+  expect(screen.tickets.booking!.tickets[0]!.reference).toMatch(/^TP/)
+  screen.BacktoBus()
+  const { run } = client.shell.platform
+  const left = () =>
+    ['BusObject', 'SeatDetails', 'TypedTravellers'].map((key) => client.local.read(key) ?? run.read(key))
+  expect(left()).toEqual([null, null, null])
+  const other = await chosenSeats({ signedIn: traveller })
+  openSeatBooking(other)
+  await LogoutCurrentUser(other.shell, false)
+  expect(other.local.read('BusObject')).toBeNull()
+})
+
+test('seats are given up one by one, with the penalty known and the first passenger asked about', async () => {
+  const client = await chosenSeats({ signedIn: traveller })
+  const { dialogs } = client.shell
+  const screen = new BusHistoryCtrl(client.shell)
+  await screen.GetHistory(0)
+  const [booking] = screen.bookings.value!.filter(
+    ({ Operator_Name }) => Operator_Name === 'Deccan Night Lines',
+  )
+  await screen.OpenTicket(booking!.Booking_RefNo)
+  const { cancellation } = screen
+  await cancellation.GetPenaltyCharges()
+  const [first, second, third] = cancellation.ticket!.passengers
+  expect(cancellation.penalties[third!.Seat_Number]).toBeCloseTo(third!.amount * 0.1)
+
+  await cancellation.ValidatePrimaryPax()
+  cancellation.SelectCancellationBus()
+  cancellation.BusSelectCancel(second!)
+  void cancellation.ValidatePrimaryPax()
+  expect([client.told(), dialogs.questions.length]).toEqual([['Please Select Any One Ticket.'], 1])
+  dialogs.questions[0]!.answer(false)
+  cancellation.BusSelectCancel(first!)
+  await cancellation.ValidatePrimaryPax()
+  const [request] = client.sent('BusHistory/Cancellation')
+  expect(request!.BusTicketstoCancel).toMatchObject([{ Seat_Number: third!.Seat_Number }])
+  await screen.OpenTicket(booking!.Booking_RefNo)
+  expect(cancellation.ticket!.passengers.map(({ Status }) => Status)).toEqual([
+    'Success',
+    'Success',
+    'Cancelled',
+  ])
+  expect([cancellation.selected, cancellation.isAllSelected]).toEqual([[], false])
+})
+
+test('after a lost cancellation the ticket shows how it stands', async () => {
+  const client = await chosenSeats({ signedIn: traveller })
+  const screen = new BusHistoryCtrl(client.shell)
+  await screen.GetHistory(0)
+  const booking = screen.bookings.value!.find(({ Operator_Name }) => Operator_Name === 'Kaveri Roadways')!
+  await screen.OpenTicket(booking.Booking_RefNo)
+  const { cancellation } = screen
+  await cancellation.GetPenaltyCharges()
+  cancellation.BusSelectCancel(cancellation.ticket!.passengers[1]!)
+  await cancellation.ValidatePrimaryPax()
+  await until(() => expect(cancellation.ticket!.passengers[1]!.Status).toBe('Cancelled'))
+  expect(client.told()).toEqual(['No answer has come. Your booking is shown as it stands now.'])
+})

@@ -1,0 +1,112 @@
+import { paidWith, type OrderAnswer, type OrderedProduct, type PaidPayment } from '@/checkout/PaidOrder'
+import { readOrder, type Order } from '@/payment/orders'
+import { isAtGateway } from '@/payment/payment_base'
+import { markChoosing } from '@/shell/page_flow'
+import { toList, toText } from '@/shell/outside_values'
+import { isLoginMissing } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { forgetTyped } from '@/travellers/typed_travellers'
+import { markTicketing, writeBlockedSeats, type BlockedSeats } from '../bus_booking'
+import { postBus } from '../bus_server'
+import { loadTicket } from './bus_ticket'
+
+/** What the operator has confirmed. */
+export interface BusTicketing {
+  Transport_PNR: string
+}
+
+/** Blocked seats from their payment to the ticket. */
+export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeats> {
+  const { local, run } = shell.platform
+
+  function settle(answer: OrderAnswer<BusTicketing>): OrderAnswer<BusTicketing> {
+    forgetTyped(run)
+    return answer
+  }
+
+  /** A request may have been heard whose answer got lost: the ticket tells, and none is asked for anew. */
+  async function find({ base }: Order<BlockedSeats>): Promise<OrderAnswer<BusTicketing> | null> {
+    const ticket = await loadTicket(shell, base.BookRefNo, {
+      processId: base.Header.ProcessId,
+      headerFields: { CustomerMobileNumber: base.CustomerMobile },
+      quiet: true,
+    })
+    const Transport_PNR = ticket?.Transport_PNR
+    return Transport_PNR ? settle({ state: 'confirmed', data: { Transport_PNR } }) : null
+  }
+
+  /** Whether the agency has the money of an agent's wallet, and still works on the ticket. */
+  async function isQueued({ base }: Order): Promise<boolean> {
+    const answer = await postBus<{ BusQueueDetails?: { Booking_RefNo?: unknown }[] | null } | null>(
+      shell,
+      'BusHistory/BusQueue',
+      { Productid: '2', Fromdate: '', Todate: '', Status: '100' },
+      { processId: base.Header.ProcessId, quiet: true },
+    )
+    const queue = answer.kind === 'success' ? toList(answer.data?.BusQueueDetails) : []
+    return queue.some(({ Booking_RefNo }) => toText(Booking_RefNo) === base.BookRefNo)
+  }
+
+  return {
+    flow: 'bus',
+    texts: {
+      confirming: 'Please wait while we are confirming your ticket with Bus.',
+      confirmed: 'Booking success',
+      pending: 'Your ticket is on its way',
+      unanswered: 'Your ticket is not confirmed yet',
+      refused: 'No ticket could be booked',
+      again: 'Check again',
+    },
+    async confirm(order: PaidPayment<BlockedSeats>) {
+      const { base } = order
+      const processId = base.Header.ProcessId
+      markTicketing(shell.platform, processId)
+      const { Payment_Mode, ...payment } = paidWith(order)
+      const answer = await postBus<Partial<BusTicketing> | null>(
+        shell,
+        'BusConfirmation/Ticketing',
+        {
+          BookingRequest: {
+            Booking_RefNo: base.BookRefNo,
+            Customer_Mobile: base.CustomerMobile,
+            PaymentDetails: [
+              {
+                Currency_Code: 'INR',
+                Payment_Amount: base.TotalAmount,
+                Gateway_Charges: base.Gateway_Charges,
+              },
+            ],
+          },
+          Payment_Mode,
+          ...payment,
+        },
+        { processId },
+      )
+      // The agency has not looked at it.
+      if (isLoginMissing(answer)) {
+        shell.tellAnswer(answer)
+        return null
+      }
+      if (answer.kind === 'noAnswer') return { state: 'unanswered' }
+      if (answer.kind === 'success')
+        return settle({
+          state: 'confirmed',
+          data: { Transport_PNR: toText(answer.data?.Transport_PNR) },
+        })
+      // Whoever has paid is not told to pay again: the agency's staff see to the ticket.
+      const isPaid = isAtGateway(base) || (await isQueued(order))
+      if (isPaid) return settle({ state: 'pending', text: answer.text })
+      return { state: 'refused', error: { Error_Desc: answer.text } }
+    },
+    once: async (order) => (await find(order)) ?? { state: 'unanswered' },
+    find,
+    chooseAgain: (base) => paySeats(shell, readOrder<BlockedSeats>(local, base.Header.ProcessId)!),
+  }
+}
+
+/** Leads to the payment of blocked seats. If the operator holds them no more, they are blocked anew there. */
+export function paySeats(shell: Shell, { base, details }: Order<BlockedSeats>) {
+  writeBlockedSeats(shell.platform, details!, base)
+  markChoosing(shell.platform.local)
+  shell.LoadPage('BusBooking')
+}
