@@ -180,6 +180,35 @@ async function tapping(page: Page, ...names: string[]) {
   return Math.min(...times)
 }
 
+/** Milliseconds from a search's first answer until its first card is drawn, on a slow phone that stays on the results. */
+async function firstCard(path: string, search: string, fill: (page: Page) => Promise<void>) {
+  const times: number[] = []
+  for (;;) {
+    const page = await openPhone('')
+    await page.goto(`${client}#${path}`)
+    await fill(page)
+    const devtools = await page.context().newCDPSession(page)
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWED })
+    const button = page.getByRole('button', { name: search, exact: true })
+    const drawn = button.evaluate(async (element: HTMLElement) => {
+      const { parse } = JSON
+      let start = 0
+      JSON.parse = (text: string) => {
+        if (text.length > 10_000) start ||= performance.now()
+        return parse(text)
+      }
+      element.click()
+      while (!document.querySelector('article')) await new Promise(requestAnimationFrame)
+      await new Promise((resolve) => setTimeout(resolve))
+      return performance.now() - start
+    })
+    times.push(await drawn)
+    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+    if (times.length === 4) return { page, time: Math.min(...times) }
+    await page.close()
+  }
+}
+
 const sumOf = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0)
 
 const print = (what: string, measured: number, most: number, unit = 'ms') =>
@@ -199,6 +228,16 @@ print(`merging, ordering and drawing six answers of ${FLIGHTS} flights`, time, 1
 print('a filter tap on 600 cards', await tapping(page, 'Non-Stop'), 50)
 await page.getByRole('button', { name: 'Sort' }).tap()
 print('a sort tap on 600 cards', await tapping(page, 'Highest', 'Cheapest'), 50)
+const hotels = await firstCard('HotelSearch', 'Search Hotel', async (page) => {
+  await page.getByRole('button', { name: /^City/ }).click()
+  await page.getByPlaceholder('Type City here').fill('Panaji')
+  await page.getByRole('button', { name: 'Panaji, Goa, India' }).click()
+  // Its sheet slides away.
+  await page.waitForTimeout(500)
+})
+print('first hotel after the first answer', hotels.time, 700)
+await hotels.page.getByRole('button', { name: 'Filter' }).click()
+print('a filter tap on 250 hotels', await tapping(hotels.page, '4 Star'), 50)
 print('script that home needs, compressed', home.script, 250, 'KB')
 
 await browser.close()

@@ -1,13 +1,12 @@
 import { readRooms, roomsText, roomTotals } from '@/components/rooms'
 import { writeRecord } from '@/platform/storage'
-import type { HotelCity } from '@/refdata/hotel_cities'
 import { screenDate } from '@/shell/dates'
 import { markChoosing } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { HOTEL_KEY, takeResultsWish, writeChosenRoom, type Hotel, type HotelFare } from './hotel_records'
 import { loadHotel, loadPolicy, type OpenHotel } from './search/hotel_details'
-import { GetPolicyMaxFare, readPolicy } from './search/hotel_policy'
+import { GetPolicyMaxFare } from './search/hotel_policy'
 import {
   cityName,
   copyStay,
@@ -73,15 +72,9 @@ export class HotelSearchCtrl extends Controller {
     root.OpenModifySearch = null
   }
 
-  citySelected(city: HotelCity) {
-    this.draft.city = city
-    GetPolicyMaxFare(this.shell.platform.run, city)
-  }
-
   /** Fills the form from a remembered search. */
   PreviousSearch(stay: HotelStay) {
     this.draft = copyStay(stay)
-    GetPolicyMaxFare(this.shell.platform.run, stay.city)
   }
 
   InitSearch() {
@@ -161,7 +154,7 @@ export class HotelSearchCtrl extends Controller {
       SearchRequest: request,
       SearchDetails: { ...hotel, HotelRatePlanDetails: [...fares] },
       HotelFare: fare,
-      PolicyDetails: readPolicy(run),
+      PolicyDetails: GetPolicyMaxFare(run, request.From.originalObject),
       OperatorID: shell.isAgent ? (shell.root.UserInfo?.OperatorId ?? '') : '',
     })
     if (!isKept) return void shell.dialogs.tellNoRoom('booking')

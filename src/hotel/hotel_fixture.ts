@@ -15,7 +15,7 @@ export async function chosenRoom(options: TestClientOptions = {}, rooms = couple
   const screen = new HotelSearchCtrl(client.shell)
   screen.start()
   screen.draft.rooms = rooms
-  screen.citySelected(cities.find(({ name }) => name === 'Udaipur')!.entry)
+  screen.draft.city = cities.find(({ name }) => name === 'Udaipur')!.entry
   screen.InitSearch()
   await until(() => expect(screen.results.ThreadCount).toBe(0))
   await settled()

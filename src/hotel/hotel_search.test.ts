@@ -14,7 +14,7 @@ function openSearch(options: TestClientOptions = {}) {
   screen.start()
   const { results } = screen
   const start = (city: string) => {
-    screen.citySelected(cities.find(({ name }) => name === city)!.entry)
+    screen.draft.city = cities.find(({ name }) => name === city)!.entry
     screen.InitSearch()
   }
   const search = async (city: string) => {

@@ -19,12 +19,12 @@ interface PolicyFare {
 
 const KEY = 'PolicyDetails'
 
-export const readPolicy = (run: KeyStore) => readRecord<PolicyDetails>(run, KEY) ?? {}
-
-/** Works out what may be spent in the city. Nothing is refused because of it. */
-export function GetPolicyMaxFare(run: KeyStore, city: HotelCity) {
-  const policy = readPolicy(run)
-  writeRecord(run, KEY, { ...policy, CityMaximumFare: maximumFare(toList(policy.FareDetails), city) })
+/** The company's rules with what may be spent in the city. Nothing is refused because of it. */
+export function GetPolicyMaxFare(run: KeyStore, city: HotelCity): PolicyDetails {
+  const rules = readRecord<PolicyDetails>(run, KEY) ?? {}
+  const policy = { ...rules, CityMaximumFare: maximumFare(toList(rules.FareDetails), city) }
+  writeRecord(run, KEY, policy)
+  return policy
 }
 
 /** A rule for the city itself comes first, then one for its state or country, then the one for all others. */
