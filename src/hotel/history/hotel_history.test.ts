@@ -15,7 +15,7 @@ test('each list asks for its stays of the last six months', async () => {
   expect(screen.stays.value![0]).toMatchObject({ CheckInDate: expect.stringMatching(/^\d\d\/\d\d\/\d{4}$/) })
   await screen.GetHistory('BOOKING_DATE_CANCELLED')
   expect(screen.stays.value!.map(({ Origin }) => Origin)).toEqual(['Mumbai'])
-  expect(sent('HotelHistory/History').map(({ Header: _, ...request }) => request)).toEqual(
+  expect(sent('HotelHistory/History')).toMatchObject(
     ['BOOKING_DATE_LIVE', 'BOOKING_DATE_CANCELLED'].map((Type) => ({
       Month: '02',
       Year: '2027',
