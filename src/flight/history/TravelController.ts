@@ -72,10 +72,11 @@ export class TravelController extends Controller {
   start() {
     const { shell } = this
     this.unansweredChanges = unansweredChanges(shell)
-    if (!shell.root.UserInfo) OpenLoginModel(shell, 'History')
+    if (!shell.root.UserInfo) return OpenLoginModel(shell, 'History')
+    // What has been paid for does not wait for the list.
+    void this.services.confirmation.ConfirmPostSSR()
     // Whoever has just booked looks for that booking.
-    else if (this.isCustomer || addressParameter(shell.href, 'list')) return this.GetHistory()
-    else void this.services.confirmation.ConfirmPostSSR()
+    if (this.isCustomer || addressParameter(shell.href, 'list')) return this.GetHistory()
   }
 
   back() {
