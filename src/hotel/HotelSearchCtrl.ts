@@ -1,5 +1,6 @@
 import { readRooms, roomsText, roomTotals } from '@/components/rooms'
 import { writeRecord } from '@/platform/storage'
+import { flowId } from '@/shell/address'
 import { screenDate } from '@/shell/dates'
 import { markChoosing } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
@@ -48,7 +49,9 @@ export class HotelSearchCtrl extends Controller {
   start() {
     const { local, cookies } = this.shell.platform
     this.ResSearch = readRecentStays(cookies, this.today())
-    const stay = takeResultsWish(local) && this.results.BindResultsFromSessionStorage()
+    const searched = flowId(this.shell.href)
+    const isWanted = takeResultsWish(local) || searched
+    const stay = isWanted && this.results.BindResultsFromSessionStorage(searched)
     if (stay) this.showResults(stay)
   }
 
@@ -64,6 +67,7 @@ export class HotelSearchCtrl extends Controller {
   /** The form alone, with the search that it stated last. */
   ShowSearchview() {
     const { root, platform } = this.shell
+    platform.address.replace('#HotelSearch')
     this.MasterResultView = this.RoomDetailsView = this.shortlist.open = false
     this.SearchBox = true
     this.ResSearch = readRecentStays(platform.cookies, this.today())

@@ -183,6 +183,20 @@ test('a chosen room carries the search that found it, and leads back to its resu
   expect(openSearch({ local, run }).screen.MasterResultView).toBe(false)
 })
 
+test('a reload searches for the same stay once more, whatever another tab does', async () => {
+  const { results, screen, search, address, shell } = openSearch()
+  await search('Udaipur')
+  const { local, run } = shell.platform
+  const reloaded = openSearch({ local, run, href: address.href() })
+  // Another tab searches elsewhere meanwhile.
+  await openSearch({ local }).search('Jaipur')
+  await until(() => expect(reloaded.results.page.total).toBe(30))
+  expect(reloaded.results.request!.Header).not.toEqual(results.request!.Header)
+  expect(openSearch({ local, href: address.href() }).screen.MasterResultView).toBe(false)
+  screen.back()
+  expect(openSearch({ local, run, href: address.href() }).screen.MasterResultView).toBe(false)
+})
+
 test('a phone without room for the results searches again on the way back', async () => {
   const run = memoryStore()
   const write = run.write

@@ -107,7 +107,12 @@ export class HotelResults extends Controller {
   }
 
   private begin(request: HotelSearchRequest) {
+    const { run, local, address } = this.shell.platform
     this.stop()
+    // A reload finds the search by its address.
+    address.replace(`#HotelSearch?refno=${request.Header.ProcessId}`)
+    run.remove(RESULT_KEY)
+    for (const store of [run, local]) writeRecord(store, REQUEST_KEY, request)
     this.pages.drop()
     this.request = markRaw(request)
     this.stay = markRaw(stayOf(request))
@@ -145,22 +150,24 @@ export class HotelResults extends Controller {
     this.onNothing()
   }
 
-  /** Keeps the search for the way back; a full phone searches once more then. */
+  /** Keeps the hotels for the way back. Without them, as on a full phone, they are searched once more then. */
   keep() {
-    const { run, local } = this.shell.platform
-    writeRecord(run, REQUEST_KEY, this.request)
-    writeRecord(local, REQUEST_KEY, this.request)
-    run.remove(RESULT_KEY)
-    writeRecord(run, RESULT_KEY, { Status: '1', StatusDesc: '', Data: this.lastAnswer })
+    const answer = { Status: '1', StatusDesc: '', Data: this.lastAnswer }
+    writeRecord(this.shell.platform.run, RESULT_KEY, answer)
   }
 
-  /** Shows the kept search again, and gives its stay; nothing when there is none, or its stay has begun. */
-  BindResultsFromSessionStorage(): HotelStay | null {
+  /**
+   * Shows the last search again, or the one of a process id, and gives its stay; nothing when it is not known any more, or
+   * when the stay has begun.
+   */
+  BindResultsFromSessionStorage(processId?: string | null): HotelStay | null {
     const { platform } = this.shell
     const { run, local } = platform
-    const request =
-      readRecord<HotelSearchRequest>(run, REQUEST_KEY) ?? readRecord<HotelSearchRequest>(local, REQUEST_KEY)
-    if (!request?.From?.originalObject || !request.Header?.ProcessId) return null
+    // Another tab may have written its own into the phone's.
+    const request = [run, local]
+      .map((store) => readRecord<HotelSearchRequest>(store, REQUEST_KEY))
+      .find((kept) => kept?.From?.originalObject && (!processId || kept.Header?.ProcessId === processId))
+    if (!request?.Header?.ProcessId) return null
     const stay = stayOf(request)
     if (isEarlier(stay.CheckInDate, screenDate(platform.now()))) return null
     const kept = readRecord<{ Data: HotelAnswer }>(run, RESULT_KEY)?.Data
