@@ -94,7 +94,7 @@ export class HotelSearchCtrl extends Controller {
   private showResults(stay: HotelStay) {
     const { root } = this.shell
     this.draft = copyStay(stay)
-    this.shortlist.clear(stay)
+    this.shortlist.begin(stay, this.results.request!.Header.ProcessId)
     this.MasterResultView = true
     this.SearchBox = false
     root.ModuleName = cityName(stay.city)

@@ -153,9 +153,12 @@ test('a chosen room carries the search that found it, and leads back to its resu
   const run = memoryStore()
   const { screen, results, search, address, local, told } = openSearch({ signedIn: agent, run })
   await search('Udaipur')
+  results.fnSorting('hotelname')
+  await until(() => expect(results.loading).toBe(false))
   const hotel = results.page.hotels.find((one) => one.GetRatePlanCallMandatory && one.HotelName !== SOLD_OUT)!
   await screen.fnHotelDetails(hotel)
   expect(readChosenRoom(local)).toBeNull()
+  screen.shortlist.toggle(hotel)
   const fare = screen.opened!.fares[1]!
   await screen.HotelCancellationPolicy(fare)
   expect(screen.CancellationPolicy).toContain('<li>')
@@ -176,8 +179,11 @@ test('a chosen room carries the search that found it, and leads back to its resu
 
   askForResults(local)
   const back = openSearch({ local, run })
-  expect(back.results.page.total).toBe(30)
+  // This agency does not know the search any more: the kept hotels stand in.
+  await until(() => expect(back.results.page.total).toBe(30))
+  expect(back.sent('HotelSearch/GetMoreHotels')[0]).toMatchObject({ SortingKey: 'hotelname' })
   expect(back.results.request!.Header).toEqual(results.request!.Header)
+  expect(back.screen.shortlist.has(hotel)).toBe(true)
   expect(back.sent('HotelSearch/Search')).toEqual([])
   // Only once.
   expect(openSearch({ local, run }).screen.MasterResultView).toBe(false)

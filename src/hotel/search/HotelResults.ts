@@ -33,6 +33,14 @@ const RESULT_KEY = 'HotelSearchResult'
 const NOTHING_FOUND = 'No hotel availbale for the given city name. Check inner exception. '
 const TRY_LATER = 'Oh No !! Hotel Not Found . Please try after sometime'
 
+interface KeptAnswer {
+  Status: '1'
+  StatusDesc: ''
+  Data: HotelAnswer | null
+  /** Where it is not the search's own first page. */
+  query?: HotelQuery
+}
+
 type ListFilter = Exclude<keyof HotelFilters, 'price' | 'address'>
 
 const noPage: HotelPage = { Search_Key: '', hotels: [], total: 0 }
@@ -150,9 +158,13 @@ export class HotelResults extends Controller {
     this.onNothing()
   }
 
-  /** Keeps the hotels for the way back. Without them, as on a full phone, they are searched once more then. */
+  /**
+   * Keeps the hotels for the way back, and which of them are on show. Without them, as on a full phone, they are searched
+   * once more then.
+   */
   keep() {
-    const answer = { Status: '1', StatusDesc: '', Data: this.lastAnswer }
+    const query = this.shown === firstQuery ? undefined : this.shown
+    const answer: KeptAnswer = { Status: '1', StatusDesc: '', Data: this.lastAnswer, query }
     writeRecord(this.shell.platform.run, RESULT_KEY, answer)
   }
 
@@ -170,10 +182,11 @@ export class HotelResults extends Controller {
     if (!request?.Header?.ProcessId) return null
     const stay = stayOf(request)
     if (isEarlier(stay.CheckInDate, screenDate(platform.now()))) return null
-    const kept = readRecord<{ Data: HotelAnswer }>(run, RESULT_KEY)?.Data
-    if (kept && readPage(kept).hotels.length) {
+    const kept = readRecord<KeptAnswer>(run, RESULT_KEY)
+    if (kept?.Data && readPage(kept.Data).hotels.length) {
       this.begin(request)
-      this.SearchResult(kept)
+      if (kept.query) this.query = markRaw(kept.query)
+      this.SearchResult(kept.Data)
     } else void this.HotelThreadSearch(stay)
     return stay
   }

@@ -1,3 +1,5 @@
+import { markRaw } from 'vue'
+import { readRecord, writeRecord } from '@/platform/storage'
 import { pdfRequest, savePdf } from '@/shell/documents'
 import { toNumber } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
@@ -10,6 +12,14 @@ import { offerDocument, offerText, type OfferedHotel } from './shortlist_texts'
 
 /** Places from which distances are told at once. */
 export const MOST_PLACES = 3
+
+const KEY = 'HotelShortlist'
+
+interface KeptShortlist {
+  /** Of the search that found them. */
+  ProcessId: string
+  hotels: readonly Hotel[]
+}
 
 /** What is sent of hotels that nobody has booked yet. */
 const sharedText = (Content: string) => ({ BookRefNo: '', ProductID: 3, Content })
@@ -34,15 +44,18 @@ export class Shortlist extends Controller {
   FilterHotelLocation: readonly string[] = []
   private found: Record<string, Place> = {}
   private stay: HotelStay | null = null
+  private ProcessId = ''
 
   constructor(private readonly shell: Shell) {
     super()
   }
 
-  /** Another search has begun. */
-  clear(stay: HotelStay) {
+  /** Another search has begun, or the last one is on show again: then its hotels are there again, too. */
+  begin(stay: HotelStay, ProcessId: string) {
+    const kept = readRecord<KeptShortlist>(this.shell.platform.run, KEY)
     this.stay = stay
-    this.hotels = []
+    this.ProcessId = ProcessId
+    this.hotels = markRaw(kept?.ProcessId === ProcessId ? kept.hotels : [])
     this.FilterHotelLocation = []
     this.found = {}
     this.AddMarkup = {}
@@ -55,8 +68,9 @@ export class Shortlist extends Controller {
 
   toggle(hotel: Hotel) {
     const others = this.hotels.filter(({ HotelId }) => HotelId !== hotel.HotelId)
-    this.hotels = others.length < this.hotels.length ? others : [...this.hotels, hotel]
-    if (!this.hotels.length) this.open = false
+    this.hotels = markRaw(others.length < this.hotels.length ? others : [...this.hotels, hotel])
+    const kept: KeptShortlist = { ProcessId: this.ProcessId, hotels: this.hotels }
+    writeRecord(this.shell.platform.run, KEY, kept)
   }
 
   /** Takes a whole page, or gives it back when all of it is there. */
