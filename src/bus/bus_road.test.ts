@@ -67,9 +67,9 @@ test('seats are blocked as they were chosen, and the deal is a cashback', async 
 })
 
 test.each<[name: string, accepted: boolean | null, change: number, orders: number]>([
-  ['Rao', true, 90, 1],
-  ['Rao', false, 90, 0],
-  ['Rao', null, 90, 0],
+  ['Rao', true, 94.5, 1],
+  ['Rao', false, 94.5, 0],
+  ['Rao', null, 94.5, 0],
   ['Unquoted', true, 0, 1],
 ])('%s: fares that are told anew are accepted (%s) before there is an order', async (...row) => {
   const [name, accepted, change, orders] = row

@@ -28,9 +28,9 @@ const operators = {
 type Operator = keyof typeof operators
 
 const types: [text: string, layout: LayoutName, level: number][] = [
-  ['Non A/C Seater (2+2)', 'seater', 0.7],
-  ['A/C Seater / Sleeper (2+1)', 'mixed', 1.05],
   ['A/C Sleeper (2+1)', 'sleeper', 1.3],
+  ['A/C Seater / Sleeper (2+1)', 'mixed', 1.05],
+  ['Non A/C Seater (2+2)', 'seater', 0.7],
   ['Volvo Multi-Axle A/C Semi Sleeper (2+2)', 'seater', 1.1],
   ['Non A/C Sleeper (2+1)', 'sleeperLeft', 0.9],
 ]
