@@ -1,7 +1,7 @@
 import { readRooms, roomsText, roomTotals } from '@/components/rooms'
 import { writeRecord } from '@/platform/storage'
 import { flowId } from '@/shell/address'
-import { screenDate } from '@/shell/dates'
+import { isEarlier, screenDate } from '@/shell/dates'
 import { markChoosing } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -15,6 +15,7 @@ import {
   newStay,
   nightsOf,
   nightsText,
+  setCheckIn,
   type HotelStay,
 } from './search/hotel_stay'
 import { HotelResults } from './search/HotelResults'
@@ -68,6 +69,7 @@ export class HotelSearchCtrl extends Controller {
   ShowSearchview() {
     const { root, platform } = this.shell
     platform.address.replace('#HotelSearch')
+    this.shell.searchAgain = undefined
     this.MasterResultView = this.RoomDetailsView = this.shortlist.open = false
     this.SearchBox = true
     this.ResSearch = readRecentStays(platform.cookies, this.today())
@@ -83,6 +85,8 @@ export class HotelSearchCtrl extends Controller {
 
   InitSearch() {
     this.MapListView = false
+    // The form may have stayed open over midnight.
+    if (isEarlier(this.draft.CheckInDate, this.today())) setCheckIn(this.draft, this.today())
     this.search(copyStay(this.draft))
   }
 
@@ -100,6 +104,7 @@ export class HotelSearchCtrl extends Controller {
     root.ModuleName = cityName(stay.city)
     root.ModuleDetail = `${nightsText(nightsOf(stay))}, ${roomsText(stay.rooms)}`
     root.OpenModifySearch = () => void this.ShowHideSearch()
+    this.shell.searchAgain = () => this.search(stay)
   }
 
   /** Opens the form over the results. */
