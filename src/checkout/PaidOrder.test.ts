@@ -116,6 +116,21 @@ test.each<[what: string, change: Partial<Order>, minutes: number, state: string,
   expect(product.chooseAgain).toHaveBeenCalledTimes(minutes > 15 ? 1 : 0)
 })
 
+test('what the agency has given up is not paid at the old price, also when nobody knows how its payment ended', async () => {
+  const { reopen, shell, phone, product } = await openOrder(() => success(null), {
+    outcome: { kind: 'unknown' },
+  })
+  const order = reopen()
+  await order.arrive()
+  vi.setSystemTime(Date.now() + 16 * 60_000)
+  const retried = order.RetryPayment()
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  shell.dialogs.questions[0]!.answer(true)
+  await retried
+  expect(product.chooseAgain).toHaveBeenCalledOnce()
+  expect(phone.windows).toHaveLength(0)
+})
+
 test('nobody waits for ever, but a late confirmation counts, whatever is said to a second request', async () => {
   vi.useFakeTimers()
   const answers: ((answer: Response) => void)[] = []
@@ -131,4 +146,22 @@ test('nobody waits for ever, but a late confirmation counts, whatever is said to
   answers[1]!(Response.json({ Status: '0', StatusDesc: 'Confirmed already' }))
   await again
   expect(order).toMatchObject({ state: 'confirmed', answer: { data: 'ticket' } })
+})
+
+test.each<[what: string, change: Partial<Order>, isShown: boolean]>([
+  ['has paid it', { outcome: paid, answer: { state: 'confirmed' } }, true],
+  ['is just paying it', { outcome: undefined }, false],
+])('another way to pay is not offered once another tab %s', async (_, change, isShown) => {
+  const { reopen, local, shell, product } = await openOrder(() => success(null), {
+    outcome: { kind: 'unpaid', text: '' },
+  })
+  const order = reopen()
+  await order.arrive()
+  noteOrder(local, 'flow1', change)
+  const chosen = order.chooseAgain()
+  shell.dialogs.questions[0]?.answer(false)
+  await chosen
+  expect(order.state).toBe(isShown ? 'confirmed' : 'unpaid')
+  expect(product.chooseAgain).not.toHaveBeenCalled()
+  expect(readOrder(local, 'flow1')!.startedAt).toBeTruthy()
 })

@@ -1,9 +1,9 @@
-import { endOrder, idOf, isLapsed, isReceived, noteOrder, readOrder, type Order } from '@/payment/orders'
+import { endOrder, idOf, isBegun, isReceived, noteOrder, readOrder, type Order } from '@/payment/orders'
 import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
 import type { FlowName } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { readPaymentOutcome, tellUnkept, type EndedOrder } from '@/payment/payment_result'
-import { InitiatePayment, isSureNotPaid } from '@/payment/payment_road'
+import { InitiatePayment, isNotBought, isSureNotPaid } from '@/payment/payment_road'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
@@ -81,7 +81,6 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   /** The order, and how its payment stands. */
   payment: EndedOrder<Details> | null = null
   answer: OrderAnswer<Data> | null = null
-  /** Another payment is under way. */
   /** Each request has its number: of earlier ones only a confirmation counts. */
   private run = 0
 
@@ -117,12 +116,13 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const { shell, product } = this
     const { local, now } = shell.platform
     const order = readOrder(local, idOf(payment))
-    // Another tab may have paid it in the meantime.
-    if (!order || order.endedAt || isReceived(order)) return this.arrive(idOf(payment))
+    if (!order || isSettled(order)) return this.arrive(idOf(payment))
     const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
     if (found) return this.end(found)
     // The agency has given it up: it is chosen anew, at the price of now.
-    if (product.chooseAgain && isLapsed(order, now().getTime())) return this.chooseAgain()
+    if (product.chooseAgain && now().getTime() >= order.lapsesAt) return this.chooseAgain()
+    const { flow } = product
+    if (!(await isNotBought(shell, { flow, purchase: order.purchase, processId: idOf(order) }))) return
     const base = product.renew ? await product.renew(payment.base) : payment.base
     if (base && (await InitiatePayment(shell, base))) await this.arrive(idOf(payment))
   }
@@ -136,9 +136,13 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   /** Gives the payment up for another one, once it is sure that nothing was debited. */
   async chooseAgain() {
     const { shell, product, payment } = this
-    if (!payment || (payment.outcome.kind !== 'unpaid' && !(await isSureNotPaid(shell)))) return
+    if (!payment) return
+    const { local } = shell.platform
+    const order = readOrder(local, idOf(payment))
+    if (!order || isSettled(order)) return this.arrive(idOf(payment))
+    if (isBegun(order) && !(await isSureNotPaid(shell))) return
     // What was ordered can still be paid.
-    noteOrder(shell.platform.local, idOf(payment), { startedAt: undefined, outcome: undefined })
+    noteOrder(local, idOf(payment), { startedAt: undefined, outcome: undefined })
     await product.chooseAgain?.(payment.base)
   }
 
@@ -208,6 +212,9 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     this.state = answer.state
   }
 }
+
+/** Nothing is left to pay: another tab may have seen to it in the meantime. */
+const isSettled = (order: Order) => Boolean(order.endedAt) || isReceived(order)
 
 /** The usual meaning of the agency's answer to a confirm call. */
 export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {

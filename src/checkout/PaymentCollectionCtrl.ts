@@ -34,7 +34,6 @@ export class PaymentCollectionCtrl extends Controller {
   info: LinkInfo | null = null
   /** It is being found out what the screen shows. */
   loading = true
-  /** A payment is under way. */
 
   constructor(private readonly shell: Shell) {
     super()

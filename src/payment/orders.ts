@@ -182,6 +182,9 @@ export function showOrder(shell: Shell, order: Order) {
   shell.platform.address.open(order.base.ReturnURL)
 }
 
+/** Nobody was debited for it, as the user has said, and another one was ordered in its place. */
+const isGivenUp = (order: Order) => Boolean(order.endedAt) && !isReceived(order) && !order.answer
+
 /** The same purchase, ordered before in another flow: begun, or done a short while ago. */
 export const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>
   ordersOf(shell).find(
@@ -190,6 +193,7 @@ export const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purcha
       flowOf(order.base) === paymentFlows[flow] &&
       order.purchase === purchase &&
       isBegun(order) &&
+      !isGivenUp(order) &&
       !isForgotten(order, shell.platform.now().getTime()),
   ) ?? null
 

@@ -77,8 +77,20 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
     seen: undefined,
     asked: undefined,
   }
-  if (!isAtGateway(base) || !Number(base.TotalAmount)) return payFromWallet(shell, payment)
+  if (!isAtGateway(base) || Number(base.TotalAmount) === 0) return payFromWallet(shell, payment)
   return hasCheckout(base.PGInfo) ? payAtCheckout(shell, payment) : payAtServer(shell, payment)
+}
+
+/**
+ * Asked before an order is written over with another attempt: another tab may have gone further with it, or have bought
+ * it. False after showing how that stands, or when nobody knows whether it was paid.
+ */
+export async function isStillDue(shell: Shell, processId: string, purchase: string): Promise<boolean> {
+  const order = readOrder(shell.platform.local, processId)
+  if (!order || !(order.endedAt ? order.purchase === purchase : isBegun(order))) return true
+  if (!order.endedAt && !isReceived(order)) return isSureNotPaid(shell)
+  showOrder(shell, order)
+  return false
 }
 
 /** Asked before anything is paid for whose earlier payment has no known end. */

@@ -22,7 +22,6 @@ export class InstantTopup extends CheckedForm {
   readonly payment: PaymentChoice
   /** Shown once a payment has been made or tried. */
   readonly order: PaidOrder<null, { Remarks: string }>
-  /** A top-up or its payment is on the way. */
   private modes = Promise.resolve()
 
   constructor(

@@ -30,7 +30,6 @@ export class AddOnCtrl extends Controller {
   BookingDetails: FlightTicketRecord | null = null
   PaxMobileNumber = ''
   EmailID = ''
-  /** An order or its payment is under way. */
 
   constructor(private readonly shell: Shell) {
     super()

@@ -27,7 +27,6 @@ export class TicketServices extends Controller {
   readonly confirmation: ServicesConfirmation
   selectedSSRTab: number | null = null
   readonly seatMap: TicketSeatMap
-  /** An order or its payment is under way. */
   /** What the seats are bought for, where a check-in waits for them. */
   WebCheckInRequest: WebCheckInRequest | null = null
   private record: FlightTicketRecord | null = null

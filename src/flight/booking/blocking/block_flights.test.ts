@@ -1,5 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
-import { forgetOrder, readOrder, writeOrder, type Order } from '@/payment/orders'
+import { forgetOrder, noteOrder, readOrder, writeOrder, type Order } from '@/payment/orders'
 import { MasterCtrl } from '@/shell/shell'
 import { writeUser } from '@/shell/user_record'
 import type { Replacement } from '../../../../standin/agency'
@@ -332,3 +332,26 @@ test('a second tab goes on with what the first one has reserved', async () => {
   await until(() => expect(first.address.opened).toEqual(['#FlightBooking/refno=p1']))
   expect(first.sent('FlightBooking/Blocking')).toHaveLength(1)
 })
+
+test.each<[what: string, change: Partial<Order>, minutes: number]>([
+  ['has paid and has its tickets for', { outcome: sold, endedAt: Date.now() }, 0],
+  ['is paying', { outcome: undefined }, 0],
+  ['has reserved, and the agency has given up,', { startedAt: undefined }, 16],
+])(
+  'a tab that stands before its payment pays for nothing that another tab %s',
+  async (_, change, minutes) => {
+    const first = await reviewed()
+    void first.screen.review.BookTicket(1)
+    await until(() => expect(first.phone.checkouts).toHaveLength(1))
+    const client = { ...first, shell: new MasterCtrl(first.shell.platform) }
+    noteOrder(first.local, 'p1', { startedAt: undefined })
+    const second = await openBooking(client)
+    await review(second)
+    noteOrder(first.local, 'p1', { startedAt: Date.now(), ...change })
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    first.address.opened.length = 0
+    void second.review.BookTicket(1)
+    await until(() => expect(first.address.opened).toEqual(['#FlightBooking/refno=p1']))
+    expect(first.phone.checkouts).toHaveLength(1)
+  },
+)

@@ -1,5 +1,5 @@
 import { CheckLogin } from '@/account/account_dialogs'
-import { isBegun, readOpenOrder } from '@/payment/orders'
+import { isBegun, isLapsed, readOrder } from '@/payment/orders'
 import { noGateway } from '@/payment/payment_modes'
 import { isNotBought } from '@/payment/payment_road'
 import { writeRecord } from '@/platform/storage'
@@ -44,15 +44,22 @@ function ask<T>({ shell, ProcessID: processId }: OpenBooking, action: string, re
   return shell.hold(() => shell.server.post<T>(action, request, options))
 }
 
-/** Another tab, or an earlier search, may have gone further with the same flights: then that is shown. */
+/**
+ * Another tab, or an earlier search, may have gone further with the same flights: then that is shown. What the agency
+ * has given up in the meantime begins afresh.
+ */
 async function isStillWanted(booking: OpenBooking): Promise<boolean> {
-  const { shell, ProcessID: processId, Booking_RefNo } = booking
-  const order = readOpenOrder(shell.platform.local, processId)
-  if (order && (isBegun(order) || order.base.BookRefNo !== Booking_RefNo)) {
+  const { shell, ProcessID: processId, Booking_RefNo, lapsedBefore } = booking
+  const { local, now } = shell.platform
+  const order = readOrder(local, processId)
+  const isElsewhere =
+    order !== null &&
+    !isLapsed(order, now().getTime()) &&
+    (isBegun(order) || order.base.BookRefNo !== Booking_RefNo)
+  if (isElsewhere || (booking.order && booking.order.orderedAt <= lapsedBefore)) {
     shell.LoadPage(`FlightBooking/refno=${processId}`)
     return false
   }
-  if (order) return true
   const purchase = purchaseOf(booking)
   return (await isNotBought(shell, { flow: 'flight', purchase, processId })) && isSureNotBooked(booking)
 }
