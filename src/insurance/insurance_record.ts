@@ -1,6 +1,7 @@
 import { readRecord, writeRecord } from '@/platform/storage'
 import type { Given } from '@/shell/outside_values'
 import type { RequestHeader } from '@/shell/request_header'
+import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { privateKeys } from '@/shell/user_record'
 import type { InsurancePlan, PremiumTax } from './insurance_lists'
@@ -17,6 +18,11 @@ export interface InsuranceCoverage {
   TravellerName?: string
   Email?: string
   PremiumDetailsList?: Premium
+  BlockingResponse?: { Booking_RefNo: string }
+  Payment_Mode?: 'PrePaid_Money' | 'Payment_Gateway'
+  PaymentDetails?: { ProcessID: string } & Record<string, unknown>
+  /** The paid proposal has been answered: nothing is under way any more. */
+  Booking_Done?: boolean
 }
 
 export interface CoverageRequest {
@@ -43,12 +49,34 @@ export interface Premium {
 const KEY = privateKeys.insurance
 
 /** Each tab has its own purchase; one that has just been opened takes the last one up. */
-export const readPurchase = ({ platform }: Shell) =>
-  readRecord<InsuranceCoverage>(platform.run, KEY) ?? readRecord<InsuranceCoverage>(platform.local, KEY)
+export function readPurchase({ platform }: Shell): InsuranceCoverage | null {
+  const { run, local } = platform
+  const purchase = readRecord<InsuranceCoverage>(run, KEY) ?? readRecord<InsuranceCoverage>(local, KEY)
+  return purchase?.Booking_Done ? null : purchase
+}
 
-export function writePurchase({ platform }: Shell, purchase: InsuranceCoverage): boolean {
-  writeRecord(platform.run, KEY, purchase)
-  return writeRecord(platform.local, KEY, purchase)
+export const writePurchase = (shell: Shell, purchase: InsuranceCoverage) => writeTo(shell, purchase)
+
+function writeTo({ platform }: Shell, record: object): boolean {
+  writeRecord(platform.run, KEY, record)
+  return writeRecord(platform.local, KEY, record)
+}
+
+/** Keeps what became of a paid proposal. The illnesses declared for it are nobody's business any more. */
+export function endPurchase(shell: Shell, Booking_RefNo: string, answer: Outcome) {
+  const purchase = readPurchase(shell)
+  if (purchase?.BlockingResponse?.Booking_RefNo !== Booking_RefNo) return
+  const { TripName, TravellerName, BlockingResponse, Payment_Mode, PaymentDetails } = purchase
+  writeTo(shell, {
+    TripName,
+    TravellerName,
+    BlockingResponse,
+    Payment_Mode,
+    PaymentDetails,
+    BookingSuccess: answer.kind === 'success' ? '1' : answer.kind === 'refused' ? answer.status : '2',
+    BookingResponse: answer.data,
+    Booking_Done: true,
+  })
 }
 
 /** No purchase is under way. */

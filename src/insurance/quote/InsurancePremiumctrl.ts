@@ -3,6 +3,7 @@ import { watch } from 'vue'
 import { CheckedForm } from '@/components/CheckedForm'
 import { SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
+import { birthDays } from '../birth_days'
 import {
   processOf,
   readPurchase,
@@ -12,7 +13,7 @@ import {
   type Premium,
 } from '../insurance_record'
 import { askInsurer } from '../insurance_server'
-import { FAMILY, travellerOf, tripsOf, tripTypes } from '../insurance_types'
+import { FAMILY, travellerOf, travellerTypes, tripsOf, tripTypes } from '../insurance_types'
 import { readPlans } from './plans'
 import { birthField, endDate, newQuote, questionsFor, quoteDetails, quoteFaults, type Quote } from './quote'
 
@@ -39,7 +40,9 @@ export class InsurancePremiumctrl extends CheckedForm {
     const { Traveller_Type, Trip_Type } = purchase.CoverageDetailsRequest.CoverageDetails
     const types = { TravellerType: String(Traveller_Type), TripType: Number(Trip_Type) }
     this.purchase = purchase
-    this.quote = purchase.Quote ?? newQuote(types, today, shell.root.UserInfo?.CustomerMobile)
+    // An agent's own number is not that of the customer.
+    const mobile = shell.isAgent ? '' : shell.root.UserInfo?.CustomerMobile
+    this.quote = purchase.Quote ?? newQuote(types, today, mobile)
     // What is filled in is kept at every change: for a reload, and for another plan.
     watch(
       () => this.quote,
@@ -83,11 +86,9 @@ export class InsurancePremiumctrl extends CheckedForm {
     }
   }
 
-  /** The days that can be picked as the birth date of such a traveller. */
   get birthDates() {
-    const [youngest, oldest] = travellerOf(this.quote!.TravellerType)?.ages ?? [0, 90]
-    const yearsAgo = (years: number) => screenDate(dayjs(this.today, SCREEN_DATE).subtract(years, 'year'))
-    return { first: yearsAgo(oldest), last: yearsAgo(youngest), opensOn: yearsAgo(youngest) }
+    const { ages } = travellerOf(this.quote!.TravellerType) ?? travellerTypes[0]!
+    return birthDays(this.shell.platform.now(), ages)
   }
 
   get travelDates() {

@@ -5,6 +5,7 @@ import type { Shell } from '@/shell/shell'
 import { emptyPurchase, writePurchase, type CoverageAnswer } from '../insurance_record'
 import { askInsurer } from '../insurance_server'
 import { travellersOn, travellerTypes, tripsOf, tripTypes } from '../insurance_types'
+import { openProposal, proposalDrafts, type ProposalDraft } from '../proposal/proposal_draft'
 import { coverageDetails } from './quote'
 
 /** A student's university and course are asked for later. */
@@ -16,12 +17,25 @@ export class InsuranceSearchctrl extends Controller {
   TripTypeList = tripTypes
   TravellerTypeList = travellerTypes.map(({ id, name }) => ({ id, name }))
 
+  /** Proposals that are not finished yet. */
+  drafts: ProposalDraft[] = []
+
   constructor(private readonly shell: Shell) {
     super()
   }
 
   start() {
     emptyPurchase(this.shell)
+    this.drafts = proposalDrafts.read(this.shell)
+  }
+
+  continueDraft({ id }: ProposalDraft) {
+    openProposal(this.shell, id)
+  }
+
+  forgetDraft({ id }: ProposalDraft) {
+    proposalDrafts.remove(this.shell, (draft) => draft.id === id)
+    this.drafts = proposalDrafts.read(this.shell)
   }
 
   /** A trip type was picked (`option` 0), or else a traveller type: the first that goes with it completes the pair. */

@@ -12,7 +12,7 @@ import { CallBack } from '../CallBack'
 import { offerName } from '../visa_countries'
 import type { Section } from '../visa_fields'
 import { keepVisaRecord, readVisaRecord, returnMarker } from '../visa_record'
-import { keepDraft, readDrafts } from './application_draft'
+import { applicationDrafts } from './application_draft'
 import { readBooking } from './booking_record'
 import { VisaApplication } from './VisaApplication'
 import { VisaPayment } from './VisaPayment'
@@ -76,7 +76,7 @@ export class VisaBookingCtrl extends Controller {
       () => this.application?.contact.takeUser(),
     )
     const record = await readVisaRecord(run)
-    const drafts = readDrafts(shell)
+    const drafts = applicationDrafts.read(shell)
     const source = (record?.SelectedVisa ? record : drafts[0]) ?? {}
     const { SelectedVisa, CategoryName = '', DocumentRequirements, ProcessID: paying } = source
     const isOpen = (id?: string) => {
@@ -186,7 +186,7 @@ export class VisaBookingCtrl extends Controller {
 
   private keep() {
     const { application, paying: ProcessID } = this
-    if (application) keepDraft(this.shell, { ...application.draft, ProcessID })
+    if (application) applicationDrafts.keep(this.shell, { ...application.draft, ProcessID })
   }
 
   /** "Change Visa": back to the visas on offer. */

@@ -4,7 +4,7 @@ import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { removeDraft } from '../application/application_draft'
+import { applicationDrafts } from '../application/application_draft'
 import { readBooking, writeBooking, type VisaBookingRecord } from '../application/booking_record'
 import { FareDetails } from '../visa_fares'
 
@@ -77,6 +77,6 @@ export class VisaConfirmationCtrl extends Controller {
     const { local } = shell.platform
     const { BookingDetails, ...booking } = readBooking(local, ProcessID)!
     writeBooking(local, { ...booking, BookingDetails: { ...BookingDetails, Status: 1 } })
-    removeDraft(shell, (draft) => draft.ProcessID === ProcessID)
+    applicationDrafts.remove(shell, (draft) => draft.ProcessID === ProcessID)
   }
 }

@@ -3,7 +3,7 @@ import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { clearFlows } from '@/payment/flow_storage'
 import { clearOrders, isBegun, isOrderKept, readOpenOrder } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
-import { readDrafts, removeDraft, type ApplicationDraft } from '../application/application_draft'
+import { applicationDrafts, type ApplicationDraft } from '../application/application_draft'
 import { addressName, offerName, visaCountries, type VisaCountry } from '../visa_countries'
 import { forgetVisaRecord, keepVisaRecord, returnMarker, visaTab } from '../visa_record'
 import { capitalize, GetSearchDetails, isTourist } from './visa_lists'
@@ -40,7 +40,7 @@ export class VisaSearchCtrl extends CheckedForm {
     const time = now().getTime()
     clearOrders(local, time)
     clearFlows(local, (id) => isOrderKept(local, id, time), 'visa')
-    this.drafts = readDrafts(this.shell)
+    this.drafts = applicationDrafts.read(this.shell)
     // Whoever looks anew may have another passport at hand.
     await keepVisaRecord(run, { Passportcountry: undefined })
     await this.load()
@@ -99,8 +99,8 @@ export class VisaSearchCtrl extends CheckedForm {
   }
 
   forgetDraft({ id }: ApplicationDraft) {
-    removeDraft(this.shell, (draft) => draft.id === id)
-    this.drafts = readDrafts(this.shell)
+    applicationDrafts.remove(this.shell, (draft) => draft.id === id)
+    this.drafts = applicationDrafts.read(this.shell)
   }
 
   protected findFaults() {
