@@ -7,13 +7,15 @@ import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import { roomOf, type BlockedRoom, type HotelTicketData } from '../booked_room'
 import { HOTEL_KEY } from '../hotel_records'
-import { loadVoucher, voucherTickets } from '../voucher/hotel_voucher'
+import { loadVoucher, voucherTickets, type HotelVoucher } from '../voucher/hotel_voucher'
 import { hotelOrder, payRoom } from './hotel_order'
 
 /** What became of a room's payment and booking. */
 export class HotelConfirmationCtrl extends Controller {
   readonly order: PaidOrder<HotelTicketData, BlockedRoom>
   readonly tickets: TicketViewer
+  /** What the dialog shows. */
+  voucher: HotelVoucher | null = null
   /** Nothing of an earlier booking once another hotel has been opened. */
   room: BlockedRoom | null = null
 
@@ -54,7 +56,9 @@ export class HotelConfirmationCtrl extends Controller {
       processId: Header.ProcessId,
       headerFields: { CustomerMobileNumber: CustomerMobile },
     })
-    if (voucher) this.tickets.show(voucherTickets(voucher))
+    if (!voucher) return
+    this.voucher = voucher
+    this.tickets.show(voucherTickets(voucher))
   }
 
   /** To the search, for another stay. What is done leaves nothing private behind. */

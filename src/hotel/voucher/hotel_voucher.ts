@@ -3,7 +3,7 @@ import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { BookingTickets, LoadTickets } from '@/tickets/booking_tickets'
 import type { BookedStay } from '../booked_stay'
-import { readFare, readPosition } from '../hotel_records'
+import { readFare, readHotel, type Hotel } from '../hotel_records'
 
 /** A stay's booking as the agency has it. */
 export interface HotelVoucher {
@@ -16,9 +16,7 @@ export interface HotelVoucher {
   Ticket_Status_Desc: string
   /** Why it is not confirmed. */
   Error_Desc: string
-  stay: BookedStay
-  /** Decimal degrees; nothing for a hotel that no map can show. */
-  position: ReturnType<typeof readPosition>
+  stay: Hotel & BookedStay
   /** What the room costs, without the gateway's charge. */
   Total_Amount: number
   /** What was paid, with that charge. */
@@ -57,15 +55,17 @@ function readVoucher(data: TicketAnswer | null): HotelVoucher | null {
     Ticket_Status_Desc: toText(sent.Ticket_Status_Desc),
     Error_Desc: toText(record(sent.Response_Header).Error_Desc),
     stay: {
-      HotelName: toText(hotel.HotelName),
-      HotelImage: toText(hotel.HotelImage),
-      Address: toText(hotel.Address),
-      StarCategoryId: toNumber(hotel.StarCategoryId),
-      CheckInDate: toText(sent.CheckInDate),
-      CheckOutDate: toText(sent.CheckOutDate),
+      ...readHotel({
+        ...hotel,
+        HotelId: Booking_RefNo,
+        City: sent.Origin,
+        Latitude: hotel.HotelLatitude,
+        Longitude: hotel.HotelLongitude,
+        CheckInDate: sent.CheckInDate,
+        CheckOutDate: sent.CheckOutDate,
+      })!,
       HotelRoomTypeDesc: fare.HotelRoomTypeDesc,
     },
-    position: readPosition({ Latitude: hotel.HotelLatitude, Longitude: hotel.HotelLongitude }),
     Total_Amount: fare.Total_Amount,
     GrossAmount: toNumber(paid.Payment_Amount) + toNumber(paid.Gateway_Charges),
     customer: {
@@ -113,9 +113,9 @@ export function voucherTickets(voucher: HotelVoucher): BookingTickets {
     tickets: [
       {
         reference: Supplier_Refno,
-        company: stay.HotelName,
+        company: voucher.Origin,
         picture: { photo: stay.HotelImage },
-        title: voucher.Origin,
+        title: stay.HotelName,
         amount: voucher.GrossAmount,
         markup: 0,
         status: isBooked ? undefined : { text: voucher.Ticket_Status_Desc, remark: voucher.Error_Desc },
