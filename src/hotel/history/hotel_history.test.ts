@@ -62,7 +62,7 @@ test('only the stay that was ticked is given up', async () => {
   screen.Selected = true
   // Of two that are opened the last one counts.
   await Promise.all([screen.OpenTicket(stayIn('Kochi')), screen.OpenTicket(stayIn('Udaipur'))])
-  expect(screen.tickets.ticket?.title).toBe('Udaipur')
+  expect(screen.tickets.ticket?.company).toBe('Udaipur')
   await screen.Cancellation()
   expect([told(), sent('HotelHistory/Cancellation')]).toEqual([['Please Select Hotel to Cancel'], []])
 })
