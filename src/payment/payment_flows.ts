@@ -91,7 +91,7 @@ export const paymentFlows = {
     marker: 'paymentgateway',
     returns: () => 'HotelConfirmation',
     reserves: true,
-    lastKeys: ['HotelDetailsObject'],
+    lastKeys: ['HotelDetailsObject', 'SearchRequest', 'HotelSearchResult', 'HotelShortlist'],
     inRupees: true,
   },
   visa: {

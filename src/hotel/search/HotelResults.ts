@@ -83,6 +83,11 @@ export class HotelResults extends Controller {
     clearTimeout(this.timer)
   }
 
+  /** There are hotels, whatever the filters leave of them. */
+  get hasHotels() {
+    return this.lastAnswer !== null
+  }
+
   /** Asks all providers at once. */
   async HotelThreadSearch(stay: HotelStay) {
     const { Config, platform } = this.shell
@@ -97,7 +102,7 @@ export class HotelResults extends Controller {
         this.HotelSearch(hotelSearchRequest(stay, provider, index + 1), ProcessId),
       ),
     )
-    if (this.isOpen(ProcessId) && !this.lastAnswer) this.tellNothing(answers)
+    if (this.isOpen(ProcessId) && !this.hasHotels) this.tellNothing(answers)
   }
 
   private async HotelSearch(request: object, ProcessId: string): Promise<Outcome> {

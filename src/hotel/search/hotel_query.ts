@@ -129,6 +129,9 @@ export const moreHotelsRequest = (query: HotelQuery, range: { min: number; max: 
   ActionType: query.ActionType,
 })
 
+/** Where the search has not told its highest price: none would hide every hotel. */
+const ANY_PRICE = 99_999_999
+
 /** Nine fields between "$"; the last one is for distances, by which nothing is narrowed. */
 function filterString(filters: HotelFilters, range: { min: number; max: number }): string {
   const { min, max } = filters.price ?? range
@@ -136,7 +139,7 @@ function filterString(filters: HotelFilters, range: { min: number; max: number }
   const levels = (chosen: readonly number[]) => (chosen.length ? chosen : everyLevel).join('^')
   return [
     min,
-    max,
+    max || ANY_PRICE,
     levels(filters.stars),
     levels(filters.ratings),
     filters.names.join('^'),
