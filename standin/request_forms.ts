@@ -130,7 +130,6 @@ Payment/RazorOrder: Order_ID Payment_ID Signature_ID TravelType? PaymentTypeCode
 Payment/UpdatePaymentResponse: PaymentData Payment_Gateway{} Booking_RefNo
 RetailerAccount/AccountStatement: FromDate ToDate Month# Year# DateFlag#
 RetailerAccount/Balance:
-RetailerAccount/GetBankData:
 RetailerAccount/CreateOperator: SubRetailerID UserID FirstName LastName Email
 RetailerAccount/CreateRetailerMarkup: ProductID BillerID SubBillerCode# FareType FareValue MinValue MaxValue
   InventoryType

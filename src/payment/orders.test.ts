@@ -11,6 +11,7 @@ import {
   noteOrder,
   ordersOf,
   readOrder,
+  showOrder,
   unfinishedOrders,
   type Order,
 } from './orders'
@@ -82,4 +83,13 @@ test('each tab goes on with its own order, and leaves alone what another one is 
   // That tab was closed.
   noteOrder(local, 'two', { startedAt: now - 8 * MINUTE })
   expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['one', 'two'])
+})
+
+test('how a payment stands is told once, and again to whoever asks for it', async () => {
+  const { shell, local } = testClient()
+  await payBase(shell, 'services')
+  noteOrder(local, 'flow1', { startedAt: Date.now(), outcome: { kind: 'pending', text: '' }, seen: true })
+  expect(unfinishedOrders(shell, 'services')).toEqual([])
+  showOrder(shell, readOrder(local, 'flow1')!)
+  expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['flow1'])
 })

@@ -176,9 +176,10 @@ export const markTab = ({ platform }: Shell, processId: string) => platform.run.
 /** Its result has been left. */
 export const unmarkTab = ({ platform }: Shell) => platform.run.remove(TAB_KEY)
 
-/** Opens the screen that shows how an order stands, or where it can still be paid. */
+/** Opens the screen that shows how an order stands, or where it can still be paid; also when it was told before. */
 export function showOrder(shell: Shell, order: Order) {
   markTab(shell, idOf(order))
+  noteOrder(shell.platform.local, idOf(order), { seen: undefined })
   shell.platform.address.open(order.base.ReturnURL)
 }
 
