@@ -244,7 +244,7 @@ test('the last three searches are kept, each shown once; one for a day that has 
 })
 
 test('a shortlist is sent with the prices to pay, and never says what was added to them', async () => {
-  const { screen, results, search, sent, told } = openSearch({ signedIn: agent })
+  const { screen, results, search, sent, told, phone } = openSearch({ signedIn: agent })
   await search('Udaipur')
   const { shortlist } = screen
   const [one, other] = results.page.hotels as [
@@ -274,6 +274,10 @@ test('a shortlist is sent with the prices to pay, and never says what was added 
     MobileNo: '9840000009',
     Content: expect.stringContaining(`Fare : Rs${(one.Total_Amount + 123).toFixed(2)}, 1 Room / 1 Night`),
   })
+  shortlist.openMessenger()
+  expect(new URL(phone.windows[0]!.address).searchParams.get('text')).toContain(one.HotelName)
+  await shortlist.fnSelectedHotelDownload()
+  expect([...phone.files.keys()]).toEqual(['Download/Udaipur.pdf'])
   await search('Jaipur')
   expect(shortlist.hotels).toEqual([])
 })

@@ -134,8 +134,8 @@ export class Shortlist extends Controller {
   openMessenger() {
     const offer = this.onlyOffer
     if (!offer) return
-    const query = new URLSearchParams({ text: offerText(offer) })
-    this.shell.platform.phone.openWindow(`${this.shell.Config.VisaChat.Address}/send?${query}`)
+    const { platform, Config } = this.shell
+    platform.phone.openWindow(`${Config.VisaChat.Address}/send?text=${encodeURIComponent(offerText(offer))}`)
   }
 
   fnSendMail() {
