@@ -238,6 +238,25 @@ const hotels = await firstCard('HotelSearch', 'Search Hotel', async (page) => {
 print('first hotel after the first answer', hotels.time, 700)
 await hotels.page.getByRole('button', { name: 'Filter' }).click()
 print('a filter tap on 250 hotels', await tapping(hotels.page, '4 Star'), 50)
+const buses = await firstCard('BusSearch', 'Search Bus', async (page) => {
+  await page.getByRole('button', { name: /^Departure/ }).click()
+  await page.locator('.q-date__arrow').nth(1).click()
+  // The next month slides in.
+  await page.waitForTimeout(500)
+  await page.locator('.q-date__calendar-item--in').getByText('20', { exact: true }).click()
+  await page.waitForTimeout(500)
+})
+print('first bus after the first answer', buses.time, 700)
+await buses.page
+  .getByRole('button', { name: /^Southern Star.* A\/C Sleeper/ })
+  .first()
+  .click()
+const seat = buses.page.getByRole('button', { name: /deck, \d/ }).first()
+print(
+  'a tap on a seat of two decks',
+  await tapping(buses.page, (await seat.textContent())!.split(' rupees')[0] + ' rupees'),
+  50,
+)
 print('script that home needs, compressed', home.script, 250, 'KB')
 
 await browser.close()
