@@ -3,6 +3,7 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { BusSearch } from '../bus_records'
 import { postBus } from '../bus_server'
+import { BusShortlist } from '../shortlist/BusShortlist'
 import {
   choicesOf,
   filterBuses,
@@ -28,6 +29,7 @@ export class BusResults extends Controller {
   filters: BusFilters = noFilters
   /** None yet: those with most seats come first. */
   order: BusOrder | null = null
+  readonly shortlist: BusShortlist
 
   constructor(
     private readonly shell: Shell,
@@ -35,6 +37,7 @@ export class BusResults extends Controller {
     readonly search: BusSearch,
   ) {
     super()
+    this.shortlist = new BusShortlist(shell, search, () => this.Trips)
     this.found = new Fetched(shell, {
       ask: () => postBus(shell, 'BusSearch/Search', searchRequest(search), { processId: ProcessID }),
       read: (data) => this.take((data as SearchAnswer | null)?.busSearchResponse),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { settled } from '../../../standin/test_client'
+import { settled, traveller } from '../../../standin/test_client'
 import { foundBuses, type BusClient } from '../bus_fixture'
 import { BusSearchCtrl } from './BusSearchCtrl'
 
@@ -92,4 +92,28 @@ test('a bus whose seats depend on its points shows those first, and a refused se
   choice.changeSeatColor(choice.map!.decks[0]!.seats.find((seat) => seat.free)!)
   await choice.proceed()
   expect(client.address.opened).toEqual(['#BusBooking'])
+})
+
+test('buses that were set aside are sent in the order of the list, and in a short message one alone', async () => {
+  const { client, screen } = await foundBuses({ signedIn: traveller })
+  const { shortlist, Trips } = screen.results!
+  shortlist.writeSms()
+  shortlist.toggle(Trips[1]!)
+  shortlist.toggle(Trips[0]!)
+  shortlist.openMessenger()
+  expect([...client.told(), client.phone.windows.length]).toEqual([
+    'Please Select Atleast One Bus',
+    'Please Select Any One Bus',
+    0,
+  ])
+  shortlist.writeMail()
+  await shortlist.fnSendMail()
+  shortlist.toggle(Trips[1]!)
+  shortlist.writeSms()
+  await shortlist.fnSendSMS()
+  const [mail, message] = client.sent('Trading/Shareicket')
+  expect(mail).toMatchObject({ ProductID: 2, Subject: 'Chennai-Bangalore Sat, 20 Feb 2027' })
+  expect(mail!.Content.match(/<tr>/g)).toHaveLength(3)
+  expect(message!.Content).toContain(`Bus Name :${Trips[0]!.Operator_Name} Chennai~Bangalore`)
+  expect(message!.Content).toContain('Dt:20 Feb 2027 Time :')
 })
