@@ -61,9 +61,9 @@ export async function paySeatsBy(screen: BusBookingCtrl, mode: string) {
   const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
   if (chosen) await payment.ChangePGMode(chosen)
   else payment.ChangePrepaid()
-  screen.BookTicket()
+  screen.BookingContinue()
   expect(screen.reviewing).toBe(true)
-  return { paid: screen.BusTempBooking() }
+  return { paid: screen.BookTicket() }
 }
 
 /** Books seats and pays them, as far as the address of the confirmation. */

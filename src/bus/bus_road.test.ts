@@ -119,7 +119,7 @@ test('seats that are held are paid for after a cancelled checkout and a reload, 
   await paySeatsBy(again, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(2))
   // The other tab learns of it.
-  await screen.BusTempBooking()
+  await screen.BookTicket()
   expect([client.address.opened, blocked(client).length]).toEqual([['#BusConfirmation'], 1])
 })
 
@@ -156,7 +156,7 @@ test('once a result is left or somebody logs out, nothing private stays', async 
   const screen = await openTicketing(client)
   await screen.OpenTicket()
   expect(screen.tickets.booking!.tickets[0]!.reference).toMatch(/^TP/)
-  screen.BacktoBus()
+  screen.BookAnother()
   const { run } = client.shell.platform
   const left = () =>
     ['BusObject', 'SeatDetails', 'TypedTravellers'].map((key) => client.local.read(key) ?? run.read(key))

@@ -54,9 +54,9 @@ export async function payRoomBy(screen: HotelBookingCtrl, mode: string) {
   const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
   if (chosen) await payment.ChangePGMode(chosen)
   else payment.ChangePrepaid()
-  screen.BookHotelConfirmation()
+  screen.BookingContinue()
   expect(screen.reviewing).toBe(true)
-  return { paid: screen.HotelTempBooking() }
+  return { paid: screen.BookTicket() }
 }
 
 /** Chooses a room, books and pays it, as far as the address of the confirmation. */

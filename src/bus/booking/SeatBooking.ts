@@ -1,4 +1,4 @@
-import type { Ordered } from '@/checkout/hand_over'
+import type { Held, Reservation } from '@/checkout/ReservationCtrl'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { hundredths } from '@/shell/money'
 import { gstNumber } from '@/shell/request_header'
@@ -11,11 +11,8 @@ import { fareRows, type BusFares } from './bus_fares'
 import { BusDeals } from './BusDeals'
 import { BusPassengers } from './BusPassengers'
 
-/** Seats that wait for their payment. */
-export type OrderedSeats = Ordered<BlockedSeats> & { details: BlockedSeats }
-
 /** The chosen seats on their way to the payment: who travels, what it costs, and how that is paid. */
-export class SeatBooking extends Controller {
+export class SeatBooking extends Controller implements Reservation<BlockedSeats> {
   readonly contact: ContactDetails
   readonly travellers: BusPassengers
   readonly saved: SavedTravellers
@@ -31,7 +28,7 @@ export class SeatBooking extends Controller {
     readonly shell: Shell,
     readonly chosen: ChosenSeats,
     /** Once the seats are held nothing of them can be changed any more. */
-    public ordered: OrderedSeats | null = null,
+    public ordered: Held<BlockedSeats> | null = null,
   ) {
     super()
     const { booking, seats } = chosen

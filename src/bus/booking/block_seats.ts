@@ -1,11 +1,12 @@
+import type { Held } from '@/checkout/ReservationCtrl'
 import type { PromoDeal } from '@/checkout/deals/Deals'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import { toText } from '@/shell/outside_values'
-import type { BusBooking } from '../bus_booking'
+import type { BlockedSeats, BusBooking } from '../bus_booking'
 import type { FareMaster } from '../bus_records'
 import { postBus } from '../bus_server'
 import { updatedFares, type BusFares } from './bus_fares'
-import type { OrderedSeats, SeatBooking } from './SeatBooking'
+import type { SeatBooking } from './SeatBooking'
 
 interface BlockingAnswer {
   Booking_RefNo?: unknown
@@ -64,7 +65,7 @@ function BusBlockingRequest(booking: SeatBooking) {
 }
 
 /** The order of seats that are held, at the fares that were agreed to. */
-export function orderedSeats(booking: SeatBooking, Booking_RefNo: string): OrderedSeats {
+export function orderedSeats(booking: SeatBooking, Booking_RefNo: string): Held<BlockedSeats> {
   const { shell, chosen, contact, deals, fares, passengers } = booking
   const { Origin, Destination, JourneyDate } = chosen.booking
   const { BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare } = fares

@@ -1,4 +1,4 @@
-import type { Ordered } from '@/checkout/hand_over'
+import type { Held, Reservation } from '@/checkout/ReservationCtrl'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { toNumber, type Given } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
@@ -11,11 +11,8 @@ import { HotelDeals } from './HotelDeals'
 import { HotelGuests } from './HotelGuests'
 import { dueFor, roomPriceRows, type RoomPrice } from './room_price'
 
-/** A room that waits for its payment. */
-export type OrderedRoom = Ordered<BlockedRoom> & { details: BlockedRoom }
-
 /** The chosen room on its way to the payment: who stays, what it costs, and how that is paid. */
-export class RoomBooking extends Controller {
+export class RoomBooking extends Controller implements Reservation<BlockedRoom> {
   readonly contact: HotelContact
   readonly travellers: HotelGuests
   readonly saved: SavedTravellers
@@ -29,7 +26,7 @@ export class RoomBooking extends Controller {
     readonly ProcessID: string,
     readonly room: HotelBooking,
     /** Once the hotel holds the room nothing of it can be changed any more. */
-    public ordered: OrderedRoom | null = null,
+    public ordered: Held<BlockedRoom> | null = null,
   ) {
     super()
     this.DomTotal_Amount = room.HotelFare.Total_Amount

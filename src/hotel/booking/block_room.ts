@@ -1,9 +1,10 @@
+import type { Held } from '@/checkout/ReservationCtrl'
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import { toNumber, toText } from '@/shell/outside_values'
 import { errorOf, type Outcome } from '@/shell/server_client'
 import type { BlockedRoom } from '../booked_room'
-import type { OrderedRoom, RoomBooking } from './RoomBooking'
+import type { RoomBooking } from './RoomBooking'
 
 /** Milliseconds. Hotels take their time, but nobody waits for ever. */
 const ANSWERED_WITHIN = 120_000
@@ -18,7 +19,7 @@ interface HotelBlockingResponse {
 }
 
 /** Has the hotel hold the room, at another price if the customer agrees. Nothing, after saying why, when it doesn't. */
-export async function blockRoom(booking: RoomBooking): Promise<OrderedRoom | null> {
+export async function blockRoom(booking: RoomBooking): Promise<Held<BlockedRoom> | null> {
   const { shell, ProcessID: processId } = booking
   let PriceChangeFlag: 1 | undefined
   for (;;) {
@@ -116,7 +117,7 @@ function HotelBlockingRequest(booking: RoomBooking, PriceChangeFlag?: 1) {
 const leadGuest = ({ guests: [first] }: RoomBooking) => `${first!.Firstname} ${first!.lastName}`
 
 /** The order of a room that the hotel holds. */
-function orderedRoom(booking: RoomBooking, Booking_RefNo: string, ProcessID: string): OrderedRoom {
+function orderedRoom(booking: RoomBooking, Booking_RefNo: string, ProcessID: string): Held<BlockedRoom> {
   const { shell, room, contact, deals, TotalAmount } = booking
   const { UserInfo: user } = shell.root
   const { HotelName, Address } = room.SearchDetails

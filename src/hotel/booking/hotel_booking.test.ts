@@ -142,7 +142,7 @@ test('a room that is held is paid for after a cancelled checkout, a reload and i
   await payRoomBy(again, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(2))
   // The other tab learns of it.
-  await screen.HotelTempBooking()
+  await screen.BookTicket()
   expect(client.address.opened).toEqual(['#HotelConfirmation'])
   expect([blocked(client).length, openOrders(client.shell).length]).toEqual([1, 1])
 })

@@ -66,7 +66,7 @@ test('once it is left, a result is not shown again, and nothing private stays', 
   await screen.tickets.save()
   expect([...client.phone.files.keys()]).toEqual([expect.stringMatching(/^Download\/\w+\.pdf$/)])
   client.address.opened.length = 0
-  screen.BacktoHotel()
+  screen.BookAnother()
   const again = await openConfirmation(client)
   expect([again.order.state, client.address.opened]).toEqual([null, ['#HotelSearch', '#HotelSearch']])
   const { run } = client.shell.platform

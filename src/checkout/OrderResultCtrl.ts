@@ -1,0 +1,58 @@
+import { findOrder, idOf, isOfTab, readOrder, unmarkTab, type Order } from '@/payment/orders'
+import { hundredths } from '@/shell/money'
+import { markShown } from '@/shell/page_flow'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { PaidOrder, type OrderedProduct } from './PaidOrder'
+
+/** The screen that tells what became of something that was held and paid for: once, and again after a reload. */
+export abstract class OrderResultCtrl<Data, Details> extends Controller {
+  readonly order: PaidOrder<Data, Details>
+
+  constructor(
+    protected readonly shell: Shell,
+    product: OrderedProduct<Data, Details>,
+    /** Where another one is searched for. */
+    private readonly search: string,
+  ) {
+    super()
+    this.order = new PaidOrder(shell, product)
+  }
+
+  /** Takes what the order is about, to be shown beside how it stands. */
+  protected abstract take(order: Order<Details>): void
+  /** Removes the product's own record: it names those who travel. */
+  protected abstract forget(processId: string): void
+
+  async start() {
+    const { shell, order } = this
+    const found = findOrder(shell, order.product.flow) as Order<Details> | null
+    // A result that was left is not shown again by itself.
+    if (!found || (found.endedAt && !isOfTab(shell, found))) return shell.LoadPage(this.search)
+    if (!found.startedAt) return order.product.chooseAgain?.(found.base)
+    this.take(found)
+    markShown(shell.platform.local)
+    await order.arrive(idOf(found))
+  }
+
+  back() {
+    this.BookAnother()
+  }
+
+  /** What is paid, with the gateway's charge. */
+  get paid() {
+    const { TotalAmount, Gateway_Charges } = this.order.payment!.base
+    return hundredths(Number(TotalAmount) + Gateway_Charges)
+  }
+
+  /** "Book Another": what is done leaves nothing private behind. */
+  BookAnother() {
+    const { shell, order } = this
+    const processId = order.payment && idOf(order.payment)
+    if (processId && readOrder(shell.platform.local, processId)?.endedAt) {
+      this.forget(processId)
+      unmarkTab(shell)
+    }
+    shell.LoadPage(this.search)
+  }
+}

@@ -1,0 +1,155 @@
+import { watch } from 'vue'
+import { isBegun, isOpen, readOrder, showOrder, type Order } from '@/payment/orders'
+import type { PaymentBase } from '@/payment/payment_base'
+import type { PaymentChoice } from '@/payment/payment_choice'
+import { paymentFlows, type FlowName } from '@/payment/payment_flows'
+import { isNotBought } from '@/payment/payment_road'
+import { flowStep } from '@/shell/page_flow'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import type { ContactDetails } from '@/travellers/ContactDetails'
+import type { TravellerForms } from '@/travellers/TravellerForms'
+import { keepTyped, takeTyped, typedTravellers } from '@/travellers/typed_travellers'
+import { handOver, type Ordered } from './hand_over'
+
+/** What a hotel or an operator holds until it is paid. */
+export type Held<Details> = Ordered<Details> & { details: Details }
+
+/** A room or seats on the way to the payment. */
+export interface Reservation<Details> {
+  readonly ProcessID: string
+  readonly contact: ContactDetails
+  readonly travellers: TravellerForms
+  readonly payment: PaymentChoice
+  /** What it is and for whom, by which it is known again when it is booked once more. */
+  readonly purchase: string
+  /** Once it is held nothing of it can be changed any more. */
+  ordered: Held<Details> | null
+}
+
+const steps = ['contact', 'travellers', 'payment'] as const
+
+/**
+ * The booking screen of products that are held until they are paid: from what was chosen to its payment, in three steps.
+ * A product says what is booked, how it is held, and what it keeps of that.
+ */
+export abstract class ReservationCtrl<Details, Booking extends Reservation<Details>> extends Controller {
+  step: (typeof steps)[number] = 'contact'
+  /** Nothing until it is known what is booked. */
+  booking: Booking | null = null
+  /** "REVIEW YOUR BOOKING" */
+  reviewing = false
+
+  constructor(
+    protected readonly shell: Shell,
+    private readonly flow: FlowName,
+  ) {
+    super()
+  }
+
+  /** Has it held. Nothing, after saying why, when nobody does. */
+  protected abstract hold(booking: Booking): Promise<Held<Details> | null>
+  /** Writes the product's own record of what is held. */
+  protected abstract keep(details: Details, base: PaymentBase): boolean
+  /** Back to the results for something else. */
+  protected abstract leave(): void
+
+  /**
+   * Whether something was chosen that can be booked here; else the search opens, or the screen that shows what was or is
+   * being paid.
+   */
+  protected isToBook(order: Order | null, search: string): boolean {
+    const { shell, flow } = this
+    const step = flowStep(shell.platform.local)
+    if (order && isSettled(order)) showOrder(shell, order)
+    else if (step === 'paying') shell.LoadPage(paymentFlows[flow].returns(''))
+    else if (step !== 'choosing') shell.LoadPage(search)
+    else return true
+    return false
+  }
+
+  /** Opens the booking: `typedFor` tells for what its travellers were typed, who are there again after a reload. */
+  protected open(booking: Booking, typedFor = booking.ProcessID) {
+    const { run } = this.shell.platform
+    this.booking = booking
+    void booking.payment.InitPG()
+    takeTyped(run, typedFor, booking)
+    watch(
+      () => typedTravellers(typedFor, booking),
+      (typed) => keepTyped(run, typed),
+      { deep: true },
+    )
+    watch(
+      () => this.shell.root.UserInfo,
+      () => booking.contact.takeUser(),
+    )
+    if (booking.ordered) this.step = 'payment'
+  }
+
+  /** To the step before, where everything stands as it was typed; from the first one to the results. */
+  back() {
+    const { booking, step } = this
+    // Whoever leaves while it is being held does not learn of it.
+    if (this.busy) return
+    if (this.reviewing) this.reviewing = false
+    else if (!booking || booking.ordered || step === 'contact') this.leave()
+    else this.step = steps[steps.indexOf(step) - 1]!
+  }
+
+  /** To the next step; after the last one everything is shown once more. */
+  BookingContinue() {
+    const { contact, travellers, payment } = this.booking!
+    if (this.step === 'payment') this.reviewing = payment.isChosen() && this.isComplete()
+    else if (!(this.step === 'contact' ? contact.check() : travellers.check()))
+      this.step = steps[steps.indexOf(this.step) + 1]!
+  }
+
+  /** Whether it is held, or could be; shows what is missing for that. */
+  private isComplete(): boolean {
+    const booking = this.booking!
+    // What nobody has paid for in time is held anew, at the price of then.
+    if (booking.ordered && !stillHeld(this.shell, this.readOrder())) booking.ordered = null
+    if (booking.ordered) return true
+    const missing = booking.contact.check() ? 'contact' : booking.travellers.check() ? 'travellers' : null
+    if (missing) Object.assign(this, { step: missing, reviewing: false })
+    return !missing
+  }
+
+  /** "Book Ticket": has it held, unless it is, and hands it to its payment. */
+  async BookTicket() {
+    await this.doOnce(async () => {
+      const { shell, flow } = this
+      const booking = this.booking!
+      const { payment, purchase, ProcessID: processId } = booking
+      const order = this.readOrder()
+      // Another tab has gone further with it.
+      if (order && isSettled(order)) return showOrder(shell, order)
+      if (!this.isComplete() || !(await isNotBought(shell, { flow, purchase, processId }))) return
+      if (!(await payment.settle())) return
+      booking.ordered ??= await this.hold(booking)
+      const { ordered } = booking
+      if (!ordered) return
+      this.reviewing = false
+      await handOver(shell, flow, payment, ordered, (base) => {
+        const isKept = this.keep(ordered.details, base)
+        if (!isKept) void shell.dialogs.tellNoRoom('booking')
+        return isKept
+      })
+    })
+  }
+
+  private readOrder() {
+    return readOrder<Details>(this.shell.platform.local, this.booking!.ProcessID)
+  }
+}
+
+const isSettled = (order: Order) => isBegun(order) || Boolean(order.endedAt)
+
+/** What was ordered before and can still be paid for; nothing once it is given up. */
+export function stillHeld<Details>(shell: Shell, order: Order<Details> | null): Held<Details> | null {
+  if (!order?.details || !isOpen(order, shell.platform.now().getTime())) return null
+  const { title, purchase, details, orderedAt, base } = order
+  const { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount } = base
+  const facts = { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount }
+  return { title, purchase, details, orderedAt, ...facts }
+}
