@@ -1,0 +1,292 @@
+import { expect, test } from 'vitest'
+import { endPayment } from '../../standin/payment/payment_fixture'
+import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
+import { LogoutCurrentUser } from '@/account/logout'
+import { ordersOf } from '@/payment/orders'
+import { MasterCtrl } from '@/shell/shell'
+import { InsuranceConfirmationctrl } from './confirmation/InsuranceConfirmationctrl'
+import { readPurchase } from './insurance_record'
+import { FAMILY, INDIVIDUAL, STUDENT, SUPER_SENIOR } from './insurance_types'
+import type { AddressForm } from './proposal/AddressForm'
+import { InsuranceBookingctrl } from './proposal/InsuranceBookingctrl'
+import type { Page } from './proposal/Proposal'
+import { InsurancePremiumctrl } from './quote/InsurancePremiumctrl'
+import { InsuranceSearchctrl } from './quote/InsuranceSearchctrl'
+
+const BLOCKING = 'InsuranceBooking/Blocking'
+const BOOKING = 'InsuranceConfirmation/Booking'
+const now = () => new Date('2027-01-01T10:00:00')
+type Client = ReturnType<typeof testClient>
+
+/** Quotes a plan for such a traveller, as far as its proposal. */
+async function quote(client: Client, type: string, plan = 'Explorer Plus') {
+  const search = new InsuranceSearchctrl(client.shell)
+  search.start()
+  await search.GetCoveragePremium(Number(type), 1)
+  const screen = new InsurancePremiumctrl(client.shell)
+  screen.start()
+  const DOB = '05/11/1990'
+  Object.assign(screen.quote!, {
+    Family_CoverageType: 'Applicant_Spouse_Child1_Child2',
+    ...{ DOB, SuperSeniorDOB: DOB, FamilyDOB: DOB, StudentDOB: DOB },
+    ...{ universityName: 'Leeds', courseDuration: '2', noOfSems: '4' },
+    ...{ IsPreExistingMedicalConditions: 'true', PreExistingMedicalConditions: ['Cancer'] },
+    Customer_Mobile: '9840000077',
+  })
+  screen.fnFromDatecng('10/01/2027')
+  screen.ChangeEndDate('5')
+  await screen.CalculatePremium()
+  await screen.SelectPremium(plan)
+}
+
+/** The client starts afresh at every page. */
+const restart = <C extends Pick<Client, 'shell'>>(client: C): C => ({
+  ...client,
+  shell: new MasterCtrl(client.shell.platform),
+})
+
+async function openProposal({ shell }: Pick<Client, 'shell'>) {
+  const screen = new InsuranceBookingctrl(shell)
+  await screen.start()
+  return screen
+}
+
+async function fillAddress(address: AddressForm) {
+  Object.assign(address.values, { Address: '12 Lake Road', Address2: 'Chennai' })
+  address.setPincode('600001')
+  await until(() => expect(address.districts).toHaveLength(2))
+  address.chooseDistrict(address.districts[0]!)
+}
+
+const typed: Record<string, string> = {
+  date: '25/12/1980',
+  mobile: '9840000077',
+  mail: 'asha@brellavon.com',
+  yesNo: 'false',
+}
+/** Each field gets the first choice, a fitting number or its own name. */
+async function fillPage({ details, addresses = [] }: Page, last: string) {
+  for (const [name, { choices, kind }] of details?.shown ?? [])
+    details!.values[name] = choices?.[0]!.id ?? typed[kind ?? ''] ?? (name === 'LastName' ? last : name)
+  for (const address of addresses)
+    if (address.source) address.takeOver(true)
+    else await fillAddress(address)
+}
+
+/** Fills in a proposal, and has it paid by net banking or from the wallet. */
+async function propose(type: string, last = 'Raman', options: TestClientOptions = {}) {
+  const quoted = testClient({ now, ...options })
+  await quote(quoted, type)
+  const client = restart(quoted)
+  const screen = await openProposal(client)
+  while (screen.current.step !== 4) {
+    const { page } = screen
+    await fillPage(screen.current, last)
+    screen.BookingContinue()
+    expect(screen.page).toBe(page + 1)
+  }
+  return { ...client, screen }
+}
+
+async function chooseMode({ screen }: { screen: InsuranceBookingctrl }) {
+  const { choice } = screen
+  await choice.ChangePGMode(choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!)
+}
+
+async function payAtBank(client: Awaited<ReturnType<typeof propose>>, StatusDesc = 'SUCCESS') {
+  const { phone, screen } = client
+  void screen.BookingConfirmation()
+  await until(() => expect(phone.windows).toHaveLength(1))
+  await endAtBank(client, StatusDesc)
+}
+
+/** The bank tells the agency and the phone. */
+async function endAtBank(client: Pick<Client, 'shell' | 'agency' | 'phone'>, StatusDesc = 'SUCCESS') {
+  const isPaid = StatusDesc === 'SUCCESS'
+  const { BookRefNo: id, TotalAmount } = ordersOf(client.shell)[0]!.base
+  if (isPaid) client.agency.world.pay(id, { id, amount: Number(TotalAmount), charge: 0, mode: 'Net Banking' })
+  await endPayment(client, { Status: isPaid ? 1 : 2, StatusDesc })
+}
+
+async function openResult({ shell }: Pick<Client, 'shell'>) {
+  const result = new InsuranceConfirmationctrl(shell)
+  await result.start()
+  return result
+}
+
+const address1 = '12 Lake Road'
+test.each([
+  [INDIVIDUAL, {}],
+  [
+    STUDENT,
+    {
+      SponsorDetails: {
+        sponsorName: 'Name',
+        isSponserAddressSameasCommAddress: true,
+        sponserAddress: { address1, pincode: '600001', CityId: 'TN-CHENNAI', CountryID: 'IN' },
+      },
+    },
+  ],
+  [
+    SUPER_SENIOR,
+    { DoctorDetails: { isDoctorDetails: true, name: 'Name', address: { address1, areaID: '6000011' } } },
+  ],
+  [
+    FAMILY,
+    {
+      SpouseDetails: { firstName: 'SpouseFirstName', dOB: '12/25/1980' },
+      ChildDetailList: { pintChildCount: '2', childDetails: [{ childName: 'childName' }, {}] },
+      HomeBurglaryAddress: { isSameAsCommAddr: true, address: { address1, districtID: 'TN-CHENNAI' } },
+    },
+  ],
+])(
+  'the proposal of traveller type %s holds what its plan asks for, and nothing else',
+  async (type, parts) => {
+    const client = await propose(type)
+    await client.screen.BookingConfirmation()
+    expect(client.shell.dialogs.notices).toMatchObject([{ text: 'Please Select Payment Mode' }])
+    expect(client.sent(BLOCKING)).toEqual([])
+    await chooseMode(client)
+    await payAtBank(client)
+    const { TempBookingRequest } = client.sent(BLOCKING)[0]
+    const empty = [
+      'SpouseDetails',
+      'ChildDetailList',
+      'HomeBurglaryAddress',
+      'SponsorDetails',
+      'DoctorDetails',
+    ]
+    expect(TempBookingRequest).toMatchObject({
+      Customer_Mobile: '9840000077',
+      PlanName: 'Explorer Plus',
+      CustomerDetails: { DOB: '12/25/1980' },
+      CommunicationAddress: { CityID: 'TN-CHENNAI', Country: 'IN' },
+      PermanentAddress: { cityID: 'TN-CHENNAI', country: 'IN' },
+      ...parts,
+    })
+    for (const part of empty) if (!(part in parts)) expect(TempBookingRequest[part]).toEqual({})
+  },
+)
+
+test('a payment that failed is made again, and the policy is issued once, however often it is looked at', async () => {
+  const client = await propose(INDIVIDUAL)
+  await chooseMode(client)
+  await payAtBank(client, 'FAILED')
+  const failed = await openResult(client)
+  expect(failed.order.state).toBe('unpaid')
+  void failed.order.RetryPayment()
+  await until(() => expect(client.phone.windows).toHaveLength(2))
+  await endAtBank(client)
+  const { policy } = await openResult(client)
+  expect(policy).toMatchObject({ PlanName: 'Explorer Plus', TripName: 'ASIA' })
+  expect(policy!.Policy_Number).toMatch(/^POL/)
+  expect((await openResult(client)).policy).toEqual(policy)
+  expect(client.sent(BOOKING)).toHaveLength(1)
+  expect(client.sent(BOOKING)[0]).toMatchObject({ Payment_Mode: 'Payment_Gateway', Payment_Data: '' })
+  // Neither passports nor illnesses stay behind.
+  const kept = client.local.keys().map((key) => client.local.read(key))
+  expect(kept.join()).not.toMatch(/Cancer|Passport"|nameofNominee/)
+})
+
+test.each([
+  ['Dropped', 'unanswered', 'confirmed', 1],
+  ['Turned', 'unanswered', 'confirmed', 2],
+  ['Manual', 'refused', 'refused', 1],
+])('paid by %s: it is %s, and %s once asked for again', async (last, state, later, requests) => {
+  const client = await propose(INDIVIDUAL, last)
+  await chooseMode(client)
+  await payAtBank(client)
+  expect((await openResult(client)).order.state).toBe(state)
+  const { order } = await openResult(client)
+  await order.confirm()
+  expect(order.state).toBe(later)
+  expect(client.sent(BOOKING)).toHaveLength(requests)
+})
+
+test.each(['Mislaid', 'Refused', 'Unheard'])('a proposal of %s is sent again as it was', async (last) => {
+  const client = await propose(INDIVIDUAL, last)
+  await chooseMode(client)
+  await client.screen.BookingConfirmation()
+  const { messages } = client.shell.dialogs
+  expect(messages).toHaveLength(1)
+  messages[0]!.close()
+  await payAtBank(client)
+  const [first, second] = client.sent(BLOCKING)
+  expect(second.TempBookingRequest).toEqual(first.TempBookingRequest)
+})
+
+test('an agent pays from the wallet, under the name of the customer', async () => {
+  const client = await propose(INDIVIDUAL, 'Raman', { signedIn: agent })
+  client.screen.choice.ChangePrepaid()
+  const before = client.agency.world.balance('AGIN00042')
+  await client.screen.BookingConfirmation()
+  expect(client.address.opened.at(-1)).toBe('#InsuranceConfirmation')
+  expect((await openResult(client)).order.state).toBe('confirmed')
+  expect(client.sent(BOOKING)[0]).toMatchObject({
+    Payment_Mode: 'PrePaid_Money',
+    Payment_Gateway: 'PrePaid_Money',
+    Payment_Data: '',
+  })
+  expect(client.agency.world.balance('AGIN00042')).toBeLessThan(before)
+  await openResult(client)
+  expect(client.sent(BOOKING)).toHaveLength(1)
+})
+
+test('a quote in another tab changes neither the plan of a proposal nor what it holds after a reload', async () => {
+  const client = await propose(INDIVIDUAL, 'Raman')
+  const { agency: _, ...other } = testClient({ now, local: client.local })
+  await quote(other as Client, STUDENT, 'Explorer Gold')
+  const reloaded = await openProposal(client)
+  expect(reloaded.plan.PlanName).toBe('Explorer Plus')
+  expect(reloaded.current.step).toBe(4)
+  expect(reloaded.proposal!.entries).toEqual(client.screen.proposal!.entries)
+
+  // Another plan keeps what was filled in, and begins at its first page.
+  const again = new InsurancePremiumctrl(client.shell)
+  again.start()
+  await again.SelectPremium('Explorer Gold')
+  const changed = await openProposal(client)
+  expect([changed.plan.PlanName, changed.page]).toEqual(['Explorer Gold', 0])
+  expect(changed.proposal!.entries.CustomerCreation.LastName).toBe('Raman')
+})
+
+test('a customer finds the profile filled in, and nothing of it after a logout', async () => {
+  const client = testClient({ now, signedIn: traveller })
+  await quote(client, INDIVIDUAL)
+  const screen = await openProposal(client)
+  screen.BookingContinue()
+  const { CustomerCreation } = screen.proposal!.entries
+  expect(CustomerCreation).toMatchObject({ FirstName: 'Asha', CustomerMobileNumber: '9840000001' })
+  CustomerCreation.FirstName = 'Meera'
+  screen.back()
+  screen.BookingContinue()
+  expect(CustomerCreation.FirstName).toBe('Meera')
+  await until(() => expect(client.local.read('InsuranceProposal')).toContain('Meera'))
+  await LogoutCurrentUser(client.shell, false)
+  expect(client.local.read('InsuranceProposal')).toBeNull()
+  expect(readPurchase(client.shell)).toBeNull()
+})
+
+test('a pin code brings its places, and an address that was taken over is another one once either changes', async () => {
+  const client = testClient({ now })
+  await quote(client, INDIVIDUAL)
+  const { pages } = (await openProposal(client)).proposal!
+  const [home, permanent] = pages[2]!.addresses!
+  home!.setPincode('999999')
+  await until(() => expect(home!.note).toBe('This pin code is not known.'))
+  // The answer to a pin code that has been corrected counts for nothing.
+  home!.setPincode('560001')
+  await fillAddress(home!)
+  expect(home!.values.State!.name).toBe('Tamil Nadu')
+  expect(home!.cities.map(({ name }) => name)).toEqual([
+    'Chennai (Chennai Head Post Office)',
+    'Chennai (Gandhi Nagar)',
+  ])
+  permanent!.takeOver(true)
+  expect(permanent!.isSame).toBe(true)
+  home!.values.Address = '14 Lake Road'
+  expect(permanent!.isSame).toBe(false)
+  expect(permanent!.values.Address).toBe('12 Lake Road')
+  permanent!.setPincode('56000')
+  expect(permanent!.check()).toBe('Please Enter Valid 6 Digit Permanent Address Pincode')
+})
