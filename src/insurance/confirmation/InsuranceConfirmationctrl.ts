@@ -1,6 +1,8 @@
 import { PaidOrder, paidWith, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
+import { findOrder, idOf, isOfTab, readOrder, unmarkTab, type Order } from '@/payment/orders'
 import { fnOpenLink } from '@/shell/documents'
 import { toText } from '@/shell/outside_values'
+import { markShown } from '@/shell/page_flow'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
@@ -47,12 +49,24 @@ export class InsuranceConfirmationctrl extends Controller {
   }
 
   async start() {
-    await this.order.arrive()
-    if (!this.order.state) this.shell.LoadPage('InsuranceSearch')
+    const { shell } = this
+    const order = findOrder(shell, 'insurance') as Order<PolicyDetails> | null
+    // A result that was left is not shown again by itself.
+    if (!order || (order.endedAt && !isOfTab(shell, order))) return shell.LoadPage('InsuranceSearch')
+    if (!order.startedAt) return openProposal(shell, order.details?.draft)
+    markShown(shell.platform.local)
+    await this.order.arrive(idOf(order))
   }
 
   back() {
-    this.shell.LoadPage('home')
+    this.BacktoInsurance()
+  }
+
+  /** To the beginning, for another policy. */
+  BacktoInsurance() {
+    const { shell, order } = this
+    if (order.payment && readOrder(shell.platform.local, idOf(order.payment))?.endedAt) unmarkTab(shell)
+    shell.LoadPage('InsuranceSearch')
   }
 
   get policy(): Policy | null {

@@ -2,7 +2,7 @@ import { watch } from 'vue'
 import { sendForm } from '@/account/send_form'
 import { handOver } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
-import { isBegun, readOpenOrder } from '@/payment/orders'
+import { isBegun, readOpenOrder, showOrder } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { isNotBought } from '@/payment/payment_road'
 import { serverDate } from '@/shell/dates'
@@ -46,7 +46,7 @@ export class InsuranceBookingctrl extends Controller {
     if (!purchase) return shell.LoadPage('InsuranceSearch')
     if (!purchase.PremiumDetailsList) return shell.LoadPage('InsurancePremium')
     const order = readOpenOrder(shell.platform.local, toText(purchase.PaymentDetails?.ProcessID))
-    if (order && isBegun(order)) return shell.LoadPage('InsuranceConfirmation')
+    if (order && isBegun(order)) return showOrder(shell, order)
     this.purchase = purchase
     this.open()
     await this.choice.InitPG()
