@@ -28,9 +28,15 @@ async function quote(client: Client, type: string, plan = 'Explorer Plus') {
   const DOB = '05/11/1990'
   Object.assign(screen.quote!, {
     Family_CoverageType: 'Applicant_Spouse_Child1_Child2',
-    ...{ DOB, SuperSeniorDOB: DOB, FamilyDOB: DOB, StudentDOB: DOB },
-    ...{ universityName: 'Leeds', courseDuration: '2', noOfSems: '4' },
-    ...{ IsPreExistingMedicalConditions: 'true', PreExistingMedicalConditions: ['Cancer'] },
+    DOB,
+    SuperSeniorDOB: DOB,
+    FamilyDOB: DOB,
+    StudentDOB: DOB,
+    universityName: 'Leeds',
+    courseDuration: '2',
+    noOfSems: '4',
+    IsPreExistingMedicalConditions: 'true',
+    PreExistingMedicalConditions: ['Cancer'],
     Customer_Mobile: '9840000077',
   })
   screen.fnFromDatecng('10/01/2027')
