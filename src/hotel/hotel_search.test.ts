@@ -276,7 +276,7 @@ test('a shortlist is sent with the prices to pay, and never says what was added 
   })
   shortlist.openMessenger()
   expect(new URL(phone.windows[0]!.address).searchParams.get('text')).toContain(one.HotelName)
-  await shortlist.fnSelectedHotelDownload()
+  await shortlist.saveOffers()
   expect([...phone.files.keys()]).toEqual(['Download/Udaipur.pdf'])
   await search('Jaipur')
   expect(shortlist.hotels).toEqual([])

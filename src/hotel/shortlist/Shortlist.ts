@@ -1,10 +1,9 @@
 import { markRaw } from 'vue'
 import { readRecord, writeRecord } from '@/platform/storage'
-import { pdfRequest, savePdf } from '@/shell/documents'
+import { pdfRequest } from '@/shell/documents'
 import { toNumber } from '@/shell/outside_values'
-import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { SendSMS, Sendmail } from '@/tickets/ticket_sharing'
+import { OfferSender } from '@/tickets/OfferSender'
 import type { Hotel } from '../hotel_records'
 import { cityName, nightsOf, type HotelStay } from '../search/hotel_stay'
 import { findPlace, GetDistance, type Place } from './places'
@@ -21,24 +20,16 @@ interface KeptShortlist {
   hotels: readonly Hotel[]
 }
 
-/** What is sent of hotels that nobody has booked yet. */
-const sharedText = (Content: string) => ({ BookRefNo: '', ProductID: 3, Content })
-
 /**
  * Hotels that are set aside to be sent to somebody. An agent may add to their prices; what is sent shows the sum, never what
  * was added. It holds until the next search.
  */
-export class Shortlist extends Controller {
+export class Shortlist extends OfferSender {
   hotels: readonly Hotel[] = []
   open = false
-  form: 'mail' | 'sms' | null = null
   /** Added to every price, and to single ones, by the hotel's id. */
   Mail_Markup = ''
   AddMarkup: Record<string, string> = {}
-
-  To_Mail = ''
-  Subject_Mail = ''
-  SMSMobileNumber = ''
 
   /** Names of the chosen places, and those that the map service has found. */
   FilterHotelLocation: readonly string[] = []
@@ -46,8 +37,8 @@ export class Shortlist extends Controller {
   private stay: HotelStay | null = null
   private ProcessId = ''
 
-  constructor(private readonly shell: Shell) {
-    super()
+  constructor(shell: Shell) {
+    super(shell, 3)
   }
 
   /** Another search has begun, or the last one is on show again: then its hotels are there again, too. */
@@ -108,59 +99,20 @@ export class Shortlist extends Controller {
     )
   }
 
-  /** Opens the mail's form, with what is known of it. */
-  writeMail() {
-    const { UserInfo } = this.shell.root
+  protected get subject() {
     const { CheckInDate, CheckOutDate, city } = this.stay!
-    this.To_Mail = UserInfo?.EmailID ?? ''
-    this.Subject_Mail = `${cityName(city)} , ${CheckInDate} - ${CheckOutDate}`
-    this.form = 'mail'
+    return `${cityName(city)} , ${CheckInDate} - ${CheckOutDate}`
   }
 
-  /** Short messages have room for one hotel. */
-  private get onlyOffer(): OfferedHotel | null {
+  protected takeMessage() {
     const [offer] = this.offers
-    if (this.hotels.length === 1) return offer!
+    if (this.hotels.length === 1) return offerText(offer!)
     this.shell.dialogs.ShowError('Please Select Any One Hotel')
     return null
   }
 
-  writeSms() {
-    if (!this.onlyOffer) return
-    this.SMSMobileNumber ||= this.shell.root.UserInfo?.CustomerMobile ?? ''
-    this.form = 'sms'
-  }
-
-  openMessenger() {
-    const offer = this.onlyOffer
-    if (!offer) return
-    const { platform, Config } = this.shell
-    platform.phone.openWindow(`${Config.VisaChat.Address}/send?text=${encodeURIComponent(offerText(offer))}`)
-  }
-
-  fnSendMail() {
-    return this.send('Email Sent Successfully !', () =>
-      Sendmail(this.shell, sharedText(this.document), this.To_Mail, this.Subject_Mail),
-    )
-  }
-
-  fnSendSMS() {
-    return this.send('SMS Sent Successfully !', () =>
-      SendSMS(this.shell, sharedText(offerText(this.offers[0]!)), this.SMSMobileNumber),
-    )
-  }
-
-  private send(done: string, task: () => Promise<boolean>) {
-    return this.doOnce(async () => {
-      if (!(await task())) return
-      this.form = null
-      void this.shell.dialogs.tell(done)
-    })
-  }
-
-  fnSelectedHotelDownload() {
-    const request = pdfRequest(cityName(this.stay!.city), this.document, { FootCenterText: '[page]' })
-    return this.doOnce(() => savePdf(this.shell, request))
+  protected get pdf() {
+    return pdfRequest(cityName(this.stay!.city), this.document, { FootCenterText: '[page]' })
   }
 
   private get offers(): OfferedHotel[] {
@@ -169,7 +121,7 @@ export class Shortlist extends Controller {
     return this.hotels.map((hotel) => ({ hotel, price: this.priceOf(hotel), rooms, nights }))
   }
 
-  private get document() {
+  protected get document() {
     const { root, Config, isAgent } = this.shell
     const { UserInfo } = root
     const company = root.CompanyDetails ?? Config.CompanyDetails
