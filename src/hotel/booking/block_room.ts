@@ -2,6 +2,7 @@ import type { Held } from '@/checkout/ReservationCtrl'
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import { toNumber, toText } from '@/shell/outside_values'
+import { gstNumber } from '@/shell/request_header'
 import { errorOf, type Outcome } from '@/shell/server_client'
 import type { BlockedRoom } from '../booked_room'
 import type { RoomBooking } from './RoomBooking'
@@ -91,7 +92,7 @@ function HotelBlockingRequest(booking: RoomBooking, PriceChangeFlag?: 1) {
       Customer_PostalCode: '',
       Passenger_Mobile: contact.PaxMobileNumber,
       Passenger_Email: contact.EmailID,
-      GSTIN: user ? (user.GSTINNumber ?? '') : undefined,
+      GSTIN: user ? gstNumber(user.GSTINNumber) : undefined,
       GST: false,
       GSTINHolderAddress: '',
       GSTINHolderName: '',

@@ -1,9 +1,17 @@
 import { expect, test } from 'vitest'
 import { LogoutCurrentUser } from '@/account/logout'
 import { openOrders } from '@/payment/orders'
+import { markChoosing } from '@/shell/page_flow'
 import { agent, settled, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
-import { chosenRoom, openRoomBooking, payRoom, type HotelClient } from '../hotel_fixture'
+import {
+  chosenRoom,
+  fillBooking,
+  openRoomBooking,
+  payRoom,
+  payRoomBy,
+  type HotelClient,
+} from '../hotel_fixture'
 import { HotelConfirmationCtrl } from './HotelConfirmationCtrl'
 
 const CARD = 'Credit Card'
@@ -83,9 +91,35 @@ test('what the wallet cannot pay for is still held, and can be paid in another w
     payment: { outcome: { text: 'There is too little money in your wallet.' } },
   })
   await order.chooseAgain()
-  expect(client.address.opened).toEqual(['#HotelBooking'])
+  // Home clears what was left behind, and leads back to what is still to be paid.
+  client.local.remove('HotelDetailsObject')
+  await openConfirmation(client)
+  expect(client.address.opened).toEqual(['#HotelBooking', '#HotelBooking'])
   const again = openRoomBooking(client)
   expect([again.step, openOrders(client.shell).length]).toEqual(['payment', 1])
   await settled()
   await until(() => expect(again.booking!.payment.AvailablePGMode).not.toHaveLength(0))
+})
+
+test('whoever books the same room again is shown the first booking', async () => {
+  const client = await chosenRoom()
+  const { local, shell, address } = client
+  const chosen = local.read('HotelDetailsObject')!
+  await payRoom(client, CARD)
+  const first = await openConfirmation(client)
+  first.BookAnother()
+
+  local.write('HotelDetailsObject', chosen)
+  markChoosing(local)
+  const screen = openRoomBooking(client)
+  await fillBooking(screen)
+  const { paid } = await payRoomBy(screen, CARD)
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  shell.dialogs.questions[0]!.answer(false)
+  await paid
+  expect([address.opened.at(-1), client.sent('HotelBooking/HotelBlocking').length]).toEqual([
+    '#HotelConfirmation',
+    1,
+  ])
+  expect((await openConfirmation(client)).order.state).toBe('confirmed')
 })
