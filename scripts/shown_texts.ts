@@ -48,10 +48,14 @@ function textsOfCode(code: string): string[] {
 function isShown(literal: ts.StringLiteralLike): boolean {
   if (isCode(literal)) return false
   const { parent } = literal
-  const isTitle = ts.isPropertyAssignment(parent) && parent.name.getText() === 'title'
+  const isTitle = ts.isPropertyAssignment(parent) && isCaption(parent.name.getText(), literal.text)
   const receiver = receiverOf(literal)
   return receiver === 'CL' || isTitle || (receiver !== 'Error' && readsLikeCaption(literal.text))
 }
+
+/** What a record says it is called; of its names, those that are written for people. */
+const isCaption = (property: string, text: string) =>
+  /^(title|label|caption)$/.test(property) || (/^(name|shortName)$/.test(property) && /^[A-Z]+$/.test(text))
 
 /** A literal that only names something: a type, a key, a module, one side of a comparison. */
 function isCode(literal: ts.StringLiteralLike): boolean {

@@ -1,12 +1,13 @@
 import { Notify, Quasar } from 'quasar'
 import iconSet from 'quasar/icon-set/svg-material-icons.js'
 import 'quasar/dist/quasar.css'
-import { createApp } from 'vue'
+import { createApp, watchEffect } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { installAccount } from './account/install_account'
 import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL, fnChangeLanguage } from './localisation/localisation'
+import { translateQuasar } from './localisation/quasar_words'
 import { createBrowserPhone } from './platform/browser_phone'
 import { sendNewWindowsTo } from './platform/new_windows'
 import { webPlatform } from './platform/platform'
@@ -42,7 +43,11 @@ export async function startClient() {
       iconSet,
       plugins: { Notify },
       // The client answers the phone's back key itself.
-      config: { cordova: { backButton: false }, capacitor: { backButton: false } },
+      config: {
+        lang: { noHtmlAttrs: true },
+        cordova: { backButton: false },
+        capacitor: { backButton: false },
+      },
     })
     .use(router)
     .provide(shellKey, shell)
@@ -52,6 +57,7 @@ export async function startClient() {
   if (shell.screenName === 'flights') void loadAirports().catch(() => {})
   // Both before the first drawing, so that nothing flickers.
   await Promise.all([router.replace(screenPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
+  watchEffect(translateQuasar)
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)

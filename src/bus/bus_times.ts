@@ -1,3 +1,5 @@
+import { CL } from '@/localisation/localisation'
+
 const DAY = 24 * 60
 
 /** Minutes since midnight of a time such as "09:30 PM"; nothing for any other text. */
@@ -15,10 +17,16 @@ export function travelMinutes(departure: string, arrival: string): number | unde
   return to > from ? to - from : to - from + DAY
 }
 
-/** "07hrs, 45mins" */
+/** "07hrs, 45mins", as it is sent. */
 export function Duration(departure: string, arrival: string): string {
   const minutes = travelMinutes(departure, arrival)
   if (minutes === undefined) return ''
   const two = (value: number) => String(value).padStart(2, '0')
   return `${two(Math.floor(minutes / 60))}hrs, ${two(minutes % 60)}mins`
+}
+
+/** The same for people. */
+export function shownDuration(duration: string): string {
+  const [hours = '', minutes = ''] = duration.match(/\d+/g) ?? []
+  return duration && CL('{hours}hrs, {minutes}mins', { hours, minutes })
 }

@@ -48,7 +48,7 @@ export function journeyParts(segments: readonly Segment[]): Segment[][] {
 /** How often a direction stops, as cards say it. */
 export function stopText(segments: readonly Segment[]): string {
   if (segments.length > 1) return CL('{count} - Change', { count: segments.length - 1 })
-  return segments[0]?.Stop_Over?.length ? '1 - Stop' : 'Non- Stop'
+  return segments[0]?.Stop_Over?.length ? CL('1 - Stop') : 'Non- Stop'
 }
 
 /** Codes and numbers of a card's flights: "6E-2034, 6E-512". */

@@ -47,7 +47,12 @@ export function CL(text: string, values: Record<string, string | number> = {}): 
 }
 
 // prettier-ignore
-const dateNames = [
+export const monthNames = [
+  'January', 'February', 'March', 'April', 'May', 'June',
+  'July', 'August', 'September', 'October', 'November', 'December',
+]
+// prettier-ignore
+export const dateNames = [
   'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun',
   'Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec',
 ]

@@ -1,3 +1,4 @@
+import { dateCL } from '@/localisation/localisation'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
@@ -42,6 +43,9 @@ export interface Order<Details = unknown> {
   /** Nothing is left to do since then. */
   endedAt?: number
 }
+
+/** An order's title for people, who may have chosen another language since: only its date is ours. */
+export const shownTitle = ({ title }: Order) => title.replace(/\d\d \w{3} \d{4}$/, (date) => dateCL(date))
 
 /** As the agency's server wants to check it. */
 export interface CardProof {

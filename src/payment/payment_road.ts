@@ -15,6 +15,7 @@ import {
   isReceived,
   readOrder,
   showOrder,
+  shownTitle,
   type Order,
   type Purchase,
 } from './orders'
@@ -114,7 +115,7 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
     const isAgain = earlier.endedAt
       ? await shell.dialogs.ask({
           title: 'You have bought this already',
-          text: `${earlier.title} (${earlier.base.BookRefNo})`,
+          text: `${shownTitle(earlier)} (${earlier.base.BookRefNo})`,
           ok: 'Buy it again',
           cancel: 'Show it',
         })

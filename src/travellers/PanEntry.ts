@@ -3,7 +3,7 @@ import { isPan } from '@/components/field_rules'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { isConfirmed, isCorporate, verificationFault, type PanType } from './pan_rules'
-import type { PassengerForm } from './passenger'
+import { captionOf, type PassengerForm } from './passenger'
 
 /** The PANs of a booking: each traveller's own, one for the whole family, a company's or sponsor's, or none. */
 export class PanEntry extends Controller {
@@ -97,10 +97,10 @@ export class PanEntry extends Controller {
   fault(form: PassengerForm): string | undefined {
     if (!this.isAsked(form)) return undefined
     const PAN = this.numberOf(form)
-    if (!PAN) return CL('Please Enter Pax {name} PanCardNo', { name: form.name })
+    if (!PAN) return CL('Please Enter Pax {name} PanCardNo', { name: captionOf(form) })
     if (!isPan(PAN)) return CL('Invalid {name} PANCard Number', { name: form.number })
     const unverified = form.Pax_type === 'ADT' && this.shell.Config.PANCardVerify && !this.PANVerified(form)
-    return unverified ? CL('Please Verify Pax {name} PanCard Number', { name: form.name }) : undefined
+    return unverified ? CL('Please Verify Pax {name} PanCard Number', { name: captionOf(form) }) : undefined
   }
 
   /** Has the agency compare the PAN's holder with the adult's name. */
@@ -122,7 +122,9 @@ export class PanEntry extends Controller {
     if (isConfirmed(data, asked, this.Pan_Type)) this.answers[key] = 'verified'
     else {
       form.passenger.Pancard_Number = ''
-      const text = CL('PAN Card Verification failed for {name}', { name: form.name.replace(' ', '') })
+      const text = CL('PAN Card Verification failed for {name}', {
+        name: captionOf(form).replace(' ', ''),
+      })
       void dialogs.tell(text, undefined, { kind: 'pan' })
     }
   }

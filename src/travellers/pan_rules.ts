@@ -1,7 +1,7 @@
 import { CL } from '@/localisation/localisation'
 import { isPan } from '@/components/field_rules'
 import { parseJson } from '@/platform/storage'
-import type { Passenger, PassengerForm } from './passenger'
+import { captionOf, type Passenger, type PassengerForm } from './passenger'
 
 /** Whose PAN a booking is made with. Foreign nationals need none. */
 export type PanType = 'Personal' | 'Corporate/Business' | 'Sponsored' | 'Foreigner'
@@ -10,8 +10,9 @@ export type PanType = 'Personal' | 'Corporate/Business' | 'Sponsored' | 'Foreign
 export const isCorporate = (type: PanType) => type === 'Corporate/Business' || type === 'Sponsored'
 
 /** What keeps an adult's PAN from being verified, the first thing to mend first. */
-export function verificationFault({ name, passenger }: PassengerForm, type: PanType): string | undefined {
-  const { Pancard_Number, First_Name, Last_Name } = passenger
+export function verificationFault(form: PassengerForm, type: PanType): string | undefined {
+  const { Pancard_Number, First_Name, Last_Name } = form.passenger
+  const name = captionOf(form)
   // The fourth character tells what the holder is: a company, a firm, a person …
   if (type === 'Corporate/Business' && !/^...[CF]/i.test(Pancard_Number))
     return 'Please Enter Valid Pan Number'

@@ -127,7 +127,8 @@ export const newPassenger = (Pax_type: PaxType, country: string): Passenger => (
 })
 
 /** "Room 2, Adult 1" in the chosen language; numbers and seats stay. */
-export const captionOf = ({ name }: TravellerForm) => name.replace(/[A-Z][a-z]+/g, (word) => CL(word))
+export const captionOf = ({ name }: Pick<TravellerForm, 'name'>) =>
+  name.replace(/[A-Z][a-z]+/g, (word) => CL(word))
 
 /** A place with its empty form. */
 export const newForm = <Place extends Omit<TravellerForm, 'passenger'>>(place: Place) => ({

@@ -2,7 +2,7 @@ import { CL } from '@/localisation/localisation'
 import type { Fault, Message } from '@/components/CheckedForm'
 import { isEarlier } from '@/shell/dates'
 import { birthDates, type AgeDates } from './ages'
-import { fullName, type Passenger, type PassengerForm } from './passenger'
+import { captionOf, fullName, type Passenger, type PassengerForm } from './passenger'
 import type { PassengerField } from './passenger_fields'
 
 export interface PassengerFault extends Fault<PassengerField> {
@@ -72,8 +72,9 @@ const rules: Partial<Record<PassengerField, Rule>> = {
 
 /** The mistakes in one traveller's form, in the order of its fields. */
 export function passengerFaults(form: PassengerForm, judging: Judging): PassengerFault[] {
+  const named = { ...form, name: captionOf(form) }
   return form.fields.flatMap((field) => {
-    const text = rules[field]?.(form, judging)
+    const text = rules[field]?.(named, judging)
     return text ? { Pax_Id: form.Pax_Id, field, text } : []
   })
 }

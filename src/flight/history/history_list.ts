@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { isEarlier, isScreenDate, screenDate, SERVER_DATE, serverDate, shownDate } from '@/shell/dates'
+import { FormatDate, isEarlier, isScreenDate, screenDate, SERVER_DATE, serverDate } from '@/shell/dates'
 import { toList, toNumber, toText } from '@/shell/outside_values'
 
 /** What the booking history asks the agency for, and what it makes of the answer. */
@@ -119,7 +119,7 @@ const readTrip = (trip: RawTrip): HistoryTrip => ({
   AirlinesName: toText(trip.AirlinesName),
   Origin: toText(trip.Origin),
   Destination: toText(trip.Destination),
-  date: shownDate(toText(trip.TravelDate), SERVER_DATE, 'ddd, DD MMM YYYY'),
+  date: FormatDate(toText(trip.TravelDate), SERVER_DATE, 'ddd, DD MMM YYYY'),
   Airline_PNR: toText(trip.Airline_PNR),
 })
 

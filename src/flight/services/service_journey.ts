@@ -1,4 +1,4 @@
-import type { Passenger, PaxType } from '@/travellers/passenger'
+import { captionOf, type Passenger, type PaxType } from '@/travellers/passenger'
 import { cityOf, journeyParts } from '../flight_texts'
 import type { Flight, Segment } from '../search/flight_records'
 import type { TripType } from '../search_form/search_criteria'
@@ -35,5 +35,7 @@ export function wayText(segment: Segment, segments: readonly Segment[], whole: b
 }
 
 /** "Ms.ASHA" as long as there is no room for more; before a name is typed "Adult 1". */
-export const shortName = ({ name, passenger: { Title, First_Name } }: ServiceTraveller) =>
-  First_Name.trim() ? [Title, First_Name.trim()].filter(Boolean).join('.') : name
+export function shortName(traveller: ServiceTraveller) {
+  const { Title, First_Name } = traveller.passenger
+  return First_Name.trim() ? [Title, First_Name.trim()].filter(Boolean).join('.') : captionOf(traveller)
+}

@@ -2,7 +2,15 @@ import dayjs from 'dayjs'
 import { PushHotelRoomDetail, readRooms, RoomSplitArr, newRoom, type Room } from '@/components/rooms'
 import { CL } from '@/localisation/localisation'
 import type { HotelCity } from '@/refdata/hotel_cities'
-import { daysAfter, FormatDate, isEarlier, SCREEN_DATE, SERVER_DATE, serverDate } from '@/shell/dates'
+import {
+  daysAfter,
+  FormatDate,
+  isEarlier,
+  SCREEN_DATE,
+  SERVER_DATE,
+  serverDate,
+  shownDate,
+} from '@/shell/dates'
 import type { Deployment } from '@/shell/deployment'
 import type { HotelCitySelection, HotelSearchRequest } from '../hotel_records'
 import { PAGE_SIZE } from './hotel_query'
@@ -64,7 +72,7 @@ export function moveStay(
 export const cityName = ({ CityName }: HotelCity) => CityName.split(',')[0]!
 
 /** "20/01/2027" → "Wed, 20 Jan" */
-export const dayText = (date: string) => FormatDate(date, SCREEN_DATE, 'ddd, DD MMM')
+export const dayText = (date: string) => shownDate(date, SCREEN_DATE, 'ddd, DD MMM')
 
 export const nightsText = (nights: number) => `${nights} ${CL(nights === 1 ? 'Night' : 'Nights')}`
 

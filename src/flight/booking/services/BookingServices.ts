@@ -2,6 +2,7 @@ import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { CheckedForm } from '@/components/CheckedForm'
 import type { CallOptions, Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { captionOf } from '@/travellers/passenger'
 import type { Extras } from '../../flight_booking'
 import { ProcessSSRDetails, type SSRFlightDetails } from '../../services/read_services'
 import { CombineSegments, type ServiceJourney } from '../../services/service_journey'
@@ -172,7 +173,7 @@ export class BookingServices extends CheckedForm<MissingService> {
   /** Services and seats as they are told, one by one. */
   private get chosen(): Dropped[] {
     const { SelectedSSR, seats } = this.choice
-    const nameOf = (id: number) => this.journey.travellers.find(({ Pax_Id }) => Pax_Id === id)!.name
+    const nameOf = (id: number) => captionOf(this.journey.travellers.find(({ Pax_Id }) => Pax_Id === id)!)
     return [
       ...SelectedSSR.map(({ Pax_Id, SSR_TypeDesc, Total_Amount }) => ({
         text: `${nameOf(Pax_Id)}: ${SSR_TypeDesc}`,

@@ -1,6 +1,7 @@
 import { CL } from '@/localisation/localisation'
 import type { Fault } from '@/components/CheckedForm'
 import { toList } from '@/shell/outside_values'
+import { captionOf } from '@/travellers/passenger'
 import { paxTypeNumbers } from '@/travellers/passenger_fields'
 import type { ChosenTrip } from '../../flight_booking'
 import { offerId, type ServiceChoice } from '../../services/ServiceChoice'
@@ -36,7 +37,7 @@ export const missingServices = (trips: readonly ChosenTrip[], choice: ServiceCho
         field: offerId(type.SSR_Type, segment, traveller),
         text: CL('{service} selection Required for {name}', {
           service: type.SSR_TypeName,
-          name: traveller.name,
+          name: captionOf(traveller),
         }),
       })),
   )
