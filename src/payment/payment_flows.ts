@@ -83,6 +83,7 @@ export const paymentFlows = {
     marker: 'paymentgateway',
     returns: () => 'BusConfirmation',
     reserves: true,
+    lastKeys: ['BusObject', 'SeatDetails', 'BusSearch', 'BusSearchResult'],
     inRupees: true,
   },
   hotel: {

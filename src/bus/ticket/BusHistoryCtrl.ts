@@ -39,7 +39,7 @@ export class BusHistoryCtrl extends Controller {
   }
 
   back() {
-    this.shell.LoadPage('home')
+    this.shell.LoadPage(this.shell.Config.ProductMenu.Hotel ? 'HotelHistory' : 'home')
   }
 
   async GetHistory(tab: number) {
