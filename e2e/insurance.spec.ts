@@ -5,7 +5,6 @@ import { choose, login, tap, tapInWindow } from './steps'
 
 // A hundred fields.
 test.setTimeout(180_000)
-test.use({ actionTimeout: 8000 })
 
 /** Picks a day by its year; it is the first of January then, or the first day on offer. */
 async function pickBirth(page: Page, field: string, year: number) {
@@ -27,13 +26,15 @@ async function pickBirth(page: Page, field: string, year: number) {
   await expect(dialog).toBeHidden()
 }
 
+const inNextMonth = (day: number) => new RegExp(`^${day} ${dayjs().add(1, 'month').format('MMMM')}`)
+
 /** Quotes a plan for a trip in the next month, and opens its proposal. */
 async function quote(page: Page, type: string, answers: () => Promise<void>) {
   await page.goto('/#/InsuranceSearch')
   await page.getByText(type, { exact: true }).tap()
   await page.getByLabel('First day').tap()
   await page.locator('.q-date__arrow').nth(1).tap()
-  await tap(page, new RegExp(`^10 ${dayjs().add(1, 'month').format('MMMM')}`))
+  await tap(page, inNextMonth(10))
   await answers()
   await checkScreen(page)
   await tap(page, 'Show plans')
@@ -81,7 +82,7 @@ async function fillPeople(page: Page, last: string, year: number) {
   // What was filled in is still there after a fresh start.
   await expect(page.getByRole('heading', { name: 'Who is insured?' })).toBeVisible()
   await page.reload()
-  await choose(page, 'Relationship with the proposer', 'Self')
+  await choose(page, 'Relationship to the proposer', 'Self')
   await choose(page, 'Title', 'Mrs')
   await choose(page, 'Gender', 'Female')
   await fillPerson(page, 'Meera', last, year)
@@ -131,12 +132,15 @@ test('a student with a sponsor pays at the second attempt', async ({ page }) => 
 
 test('a family insures its home, too, and finds its policy though the answer was lost', async ({ page }) => {
   await quote(page, 'FAMILY', async () => {
+    await expect(page.getByText(/covers one day only/)).toBeVisible()
+    await page.getByLabel('Last day').tap()
+    await tap(page, inNextMonth(20))
     await choose(page, 'Who is insured?', 'Me, my spouse and two children')
     await pickBirth(page, 'Your date of birth', 1985)
   })
   await fillPeople(page, 'Dropped', 1985)
   await fill(page, { Name: 'Vikram', 'Passport number': 'P2', 'Name of the nominee': 'Ravi' })
-  await choose(page, 'Relationship with the insured person', 'Husband')
+  await choose(page, 'Relationship to the insured', 'Husband')
   await choose(page, 'Nominee’s relationship', 'Brother')
   await pickBirth(page, 'Date of birth', 1984)
   await tap(page, 'Next')
@@ -146,7 +150,7 @@ test('a family insures its home, too, and finds its policy though the answer was
   ] as const) {
     await expect(page.getByRole('heading', { name: title })).toBeVisible()
     await fill(page, { Name: name, 'Passport number': 'P3', 'Name of the nominee': 'Ravi' })
-    await choose(page, 'Relationship with the insured person', 'Son')
+    await choose(page, 'Relationship to the insured', 'Son')
     await choose(page, 'Nominee’s relationship', 'Father')
     await pickBirth(page, 'Date of birth', 2015)
     await checkScreen(page)
@@ -186,5 +190,6 @@ test('an agent insures a super senior from the wallet, and finds the policy in t
   await savePolicy(page)
   await page.goto('/#/FlightHistory?product=insurance')
   await tap(page, 'Search')
-  await expect(page.getByText('Records found')).toBeVisible()
+  await tap(page, /Explorer Plus/)
+  await expect(page.getByText('Policy Summary Details')).toBeVisible()
 })

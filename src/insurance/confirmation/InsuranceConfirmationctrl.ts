@@ -123,9 +123,12 @@ export class InsuranceConfirmationctrl extends Controller {
     order: PaidPayment<PolicyDetails>,
     isTapped: boolean,
   ): Promise<OrderAnswer<Policy>> {
-    const answer = isTapped && (await this.fetchPolicy(order.base.BookRefNo))
-    if (!answer || answer.kind !== 'success') return { state: 'unanswered' }
-    return this.issued(order, { ...answer, data: null })
+    if (!isTapped) return { state: 'unanswered' }
+    const answer = await this.fetchPolicy(order.base.BookRefNo)
+    if (answer.kind === 'success') return this.issued(order, { ...answer, data: null })
+    if (answer.kind === 'supplier') return { state: 'unanswered', text: errorOf(answer).Error_Desc }
+    this.shell.tellAnswer(answer)
+    return { state: 'unanswered' }
   }
 
   private issued(

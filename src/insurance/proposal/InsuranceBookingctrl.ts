@@ -63,6 +63,10 @@ export class InsuranceBookingctrl extends Controller {
       this.reached = draft.reached
     }
     watch(
+      () => shell.root.UserInfo,
+      () => this.takeUser(),
+    )
+    watch(
       () => [this.proposal!.entries, this.page],
       () => this.keep(),
       { deep: true },
@@ -71,10 +75,21 @@ export class InsuranceBookingctrl extends Controller {
 
   private newEntries(): Entries {
     const entries = blankEntries()
-    entries.contact.CustomerMobileNumber = toText(
-      this.purchase.CoverageDetailsRequest.CoverageDetails.Customer_Mobile,
-    )
+    const { Customer_Mobile } = this.purchase.CoverageDetailsRequest.CoverageDetails
+    entries.contact.CustomerMobileNumber = toText(Customer_Mobile)
     return entries
+  }
+
+  /** Somebody has signed in. */
+  private takeUser() {
+    const { contact } = this.proposal!.entries
+    contact.CustomerMobileNumber ||= toText(this.customer?.CustomerMobile)
+  }
+
+  /** Who buys for themselves; agents buy for others. */
+  private get customer() {
+    const { root, isAgent } = this.shell
+    return isAgent ? null : root.UserInfo
   }
 
   private keep() {
@@ -129,11 +144,10 @@ export class InsuranceBookingctrl extends Controller {
     if (page <= this.reached) this.page = page
   }
 
-  /** Fills in who buys the policy, from the profile, while nothing has been typed. Agents buy for others. */
+  /** Fills in who buys the policy, from the profile, while nothing has been typed. */
   private async GetCustomer() {
-    const { shell, proposal } = this
+    const { customer: user, proposal } = this
     const { CustomerCreation } = proposal!.entries
-    const user = shell.isAgent ? null : shell.root.UserInfo
     if (!user || JSON.stringify(CustomerCreation) !== JSON.stringify(blankEntries().CustomerCreation)) return
     const { FirstName, LastName, Address, LandMark, Pincode, Area } = readTexts(user, [
       'FirstName',

@@ -70,7 +70,7 @@ export const proposerFields = {
 
 export const insuredFields = {
   ProposerRelationship: {
-    label: 'Relationship with the proposer',
+    label: 'Relationship to the proposer',
     choices: relationships.ProposerRelationship,
     missing: 'Please Select Insured Person Relationship with Proposer',
   },
@@ -138,7 +138,7 @@ export const spouseFields = {
   },
   SpousePassport: { label: 'Passport number', missing: 'Please Enter Spouse Passport Number' },
   InsuredRelationship: {
-    label: 'Relationship with the insured person',
+    label: 'Relationship to the insured',
     choices: relationships.InsuredRelationship,
     missing: 'Please Select Spouse Relationship with Insured Person',
   },
@@ -160,7 +160,7 @@ export const childFields = {
   },
   childPassport: { label: 'Passport number', missing: 'Please Enter{number} Child Passport' },
   childRelation: {
-    label: 'Relationship with the insured person',
+    label: 'Relationship to the insured',
     choices: relationships.childRelation,
     missing: 'Please Select{number} Child Relationship with Insured Person',
   },

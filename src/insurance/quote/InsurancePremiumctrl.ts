@@ -103,11 +103,17 @@ export class InsurancePremiumctrl extends CheckedForm {
     this.quote![birthField(this.quote!)] = date
   }
 
-  /** The dates cover another number of days than was entered. The insurer judges. */
-  get daysDiffer() {
+  /** What looks wrong about the dates. The insurer judges. */
+  get datesRemark(): string {
     const { Travel_Start_Date: start, Travel_End_Date: end, Max_Cover_SingleTrip_days: days } = this.quote!
+    if (!start || !end) return ''
+    // Without a number of days the last day follows a late first one.
+    if (!this.questions.days)
+      return start === end ? 'The policy covers one day only. Please choose the last day.' : ''
     const covered = dayjs(end, SCREEN_DATE).diff(dayjs(start, SCREEN_DATE), 'day')
-    return Boolean(this.questions.days && start && end && days) && covered !== Number(days)
+    return days && covered !== Number(days)
+      ? 'The dates cover another number of days than you have entered. The insurer may refuse that.'
+      : ''
   }
 
   /** Another traveller goes where such a one can. */
