@@ -11,6 +11,7 @@ import {
   paySeatsBy,
   type BusClient,
 } from './bus_fixture'
+import { BusSearchCtrl } from './search/BusSearchCtrl'
 import { BusHistoryCtrl } from './ticket/BusHistoryCtrl'
 
 const CARD = 'Credit Card'
@@ -148,6 +149,15 @@ test.each<[mode: string, name: string, states: string[], asked?: number]>([
       ? { Payment_Mode: 'PrePaid_Money', Payment_Gateway: '', Payment_Data: '' }
       : { Payment_Mode: 'Payment_Gateway', Payment_Gateway: { PaymentType: CARD } },
   )
+})
+
+test('a journey that waits for its ticket is told of where buses are looked for', async () => {
+  const client = await chosenSeats({ signedIn: agent })
+  await payForSeats(client, WALLET, 'Manual')
+  await openTicketing(client)
+  const screen = new BusSearchCtrl(client.shell)
+  void screen.start()
+  await until(() => expect(screen.queue.ViewBookingHistory).toMatchObject([{ From_City: 'Chennai' }]))
 })
 
 test('once a result is left or somebody logs out, nothing private stays', async () => {

@@ -38,7 +38,8 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
     watch([() => this.results?.search, () => this.choice?.kept], ([search, choice]) => {
       if (search) keepSearch(shell, { search, choice })
     })
-    if (!kept) return
+    // Nobody travels on a day that has passed.
+    if (!kept || searchFaults(kept.search, this.today()).length) return
     await this.show(kept.search, kept.found)
     const bus = this.results?.AvailableBuses.find(({ Bus_Key }) => Bus_Key === kept.choice?.bus)
     if (bus) await this.LoadSeatMapApp(bus, kept.choice)
