@@ -1,5 +1,5 @@
 import { readRecord, writeRecord } from '@/platform/storage'
-import type { Given } from '@/shell/outside_values'
+import { toText, type Given } from '@/shell/outside_values'
 import type { RequestHeader } from '@/shell/request_header'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
@@ -45,6 +45,22 @@ export interface Premium {
     PremiumTaxDetails?: (Partial<PremiumTax> | null)[] | null
   }
 }
+
+/** The chosen plan, in names. */
+export interface InsuredPlan {
+  TripName: string
+  TravellerName: string
+  PlanName: string
+}
+
+export const planOf = ({ TripName = '', TravellerName = '', PremiumDetailsList }: InsuranceCoverage) => ({
+  TripName,
+  TravellerName,
+  PlanName: toText(PremiumDetailsList?.PremiumDetail.PlanName),
+})
+
+/** What an order keeps for its result: the plan, and the draft of its proposal. */
+export type PolicyDetails = InsuredPlan & { draft: string }
 
 const KEY = privateKeys.insurance
 

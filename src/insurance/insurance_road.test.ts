@@ -15,7 +15,9 @@ import { InsuranceSearchctrl } from './quote/InsuranceSearchctrl'
 
 const BLOCKING = 'InsuranceBooking/Blocking'
 const BOOKING = 'InsuranceConfirmation/Booking'
-const now = () => new Date('2027-01-01T10:00:00')
+/** Of two orders the later one counts. */
+let time = Date.parse('2027-01-01T10:00:00')
+const now = () => new Date(time++)
 type Client = ReturnType<typeof testClient>
 
 /** Quotes a plan for such a traveller, as far as its proposal. */
@@ -95,7 +97,7 @@ async function propose(type: string, last = 'Raman', options: TestClientOptions 
 }
 
 async function chooseMode({ screen }: { screen: InsuranceBookingctrl }) {
-  const { choice } = screen
+  const { choice } = screen.payment
   await choice.ChangePGMode(choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!)
 }
 
@@ -194,6 +196,22 @@ test('a payment that failed is made again, and the policy is issued once, howeve
   expect(kept.join()).not.toMatch(/Cancer|Passport"|nameofNominee/)
 })
 
+test('whoever would rather pay in another way finds the proposal again, at its payment', async () => {
+  const client = await propose(INDIVIDUAL)
+  await chooseMode(client)
+  await payAtBank(client, 'FAILED')
+  await (await openResult(client)).order.chooseAgain()
+  expect(client.address.opened.at(-1)).toBe('#InsuranceBooking')
+  const reopened = restart(client)
+  const screen = await openProposal(reopened)
+  expect(screen.current.step).toBe(4)
+  await chooseMode({ screen })
+  void screen.BookingConfirmation()
+  await until(() => expect(client.phone.windows).toHaveLength(2))
+  await endAtBank(reopened)
+  expect((await openResult(reopened)).order.state).toBe('confirmed')
+})
+
 test.each([
   ['Dropped', 'unanswered', 'confirmed', 1],
   ['Turned', 'unanswered', 'confirmed', 2],
@@ -223,7 +241,7 @@ test.each(['Mislaid', 'Refused', 'Unheard'])('a proposal of %s is sent again as 
 
 test('an agent pays from the wallet, under the name of the customer', async () => {
   const client = await propose(INDIVIDUAL, 'Raman', { signedIn: agent })
-  client.screen.choice.ChangePrepaid()
+  client.screen.payment.choice.ChangePrepaid()
   const before = client.agency.world.balance('AGIN00042')
   await client.screen.BookingConfirmation()
   expect(client.address.opened.at(-1)).toBe('#InsuranceConfirmation')

@@ -7,18 +7,9 @@ import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { endPurchase } from '../insurance_record'
+import { endPurchase, type InsuredPlan, type PolicyDetails } from '../insurance_record'
 import { tellInsurer } from '../insurance_server'
 import { openProposal, proposalDrafts } from '../proposal/proposal_draft'
-
-interface InsuredPlan {
-  TripName: string
-  TravellerName: string
-  PlanName: string
-}
-
-/** What an order keeps for its result: the plan, and the draft of its proposal. */
-export type PolicyDetails = InsuredPlan & { draft: string }
 
 /** An issued policy. The numbers are missing where the insurer's answer was lost: the document has them. */
 export interface Policy extends Partial<InsuredPlan> {

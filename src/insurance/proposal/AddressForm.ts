@@ -92,6 +92,11 @@ export class AddressForm extends CheckedForm {
     return source !== undefined && isCopyOf(values, source.values)
   }
 
+  /** The pin code is complete, and nothing is known about it. */
+  get isUnknown() {
+    return this.values.Pincode.length === 6 && !this.values.rows.length && !this.waiting
+  }
+
   /** Nothing about it has to be looked at. */
   get isFolded() {
     return this.isSame && !this.waiting && !this.note && !this.faults.length

@@ -1,0 +1,141 @@
+import { sendForm } from '@/account/send_form'
+import { handOver } from '@/checkout/hand_over'
+import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { PaymentChoice } from '@/payment/payment_choice'
+import { isNotBought } from '@/payment/payment_road'
+import { toList, toNumber, toText } from '@/shell/outside_values'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
+import { planOf, processOf, type InsuranceCoverage, type PolicyDetails } from '../insurance_record'
+import { tellInsurer } from '../insurance_server'
+import { tempBookingRequest } from './blocking_request'
+import type { Entries } from './entries'
+import { childCount, insuredParts } from './insured_parts'
+
+/** Has a complete proposal blocked, and paid for. */
+export class ProposalPayment extends Controller {
+  readonly choice: PaymentChoice
+  /** The proposal as it was last blocked: unchanged, it is not blocked again. */
+  private blocked = { request: '', Booking_RefNo: '' }
+
+  constructor(
+    private readonly shell: Shell,
+    private readonly ProcessID: string,
+  ) {
+    super()
+    // The mode alone has its price.
+    this.choice = new PaymentChoice(shell, (mode) => mode)
+    this.choice.biller = { BillerID: 0, SupplierID: 0, SubBillerCode: 0 }
+  }
+
+  /** What is paid. A single tax is not worth a list. */
+  priceRows({ PremiumDetailsList }: InsuranceCoverage): PriceRow[] {
+    const { Gross_PremiumValue, PremiumTaxDetails } = PremiumDetailsList!.PremiumDetail
+    const taxes = toList(PremiumTaxDetails).map(({ TaxName, TaxAmount }) => ({
+      label: toText(TaxName),
+      amount: toNumber(TaxAmount),
+    }))
+    const premium = {
+      label: 'Premium with taxes',
+      amount: toNumber(Gross_PremiumValue),
+      details: taxes.length > 1 ? taxes : undefined,
+    }
+    const { Gateway_Charges } = this.choice
+    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
+    return Gateway_Charges ? [premium, charge] : [premium]
+  }
+
+  /** `keep` notes what was blocked before the payment begins. */
+  async BookingConfirmation(
+    purchase: InsuranceCoverage,
+    entries: Entries,
+    keep: (blocked: Partial<InsuranceCoverage>) => boolean,
+  ) {
+    await this.doOnce(async () => {
+      const { shell, choice, ProcessID: processId } = this
+      if (!(await choice.settle())) return
+      const bought = { flow: 'insurance', purchase: purchaseOf(purchase, entries), processId } as const
+      if (!(await isNotBought(shell, bought))) return
+      const Booking_RefNo = await this.block(purchase, entries)
+      if (!Booking_RefNo) return
+      await handOver(shell, 'insurance', choice, this.orderOf(Booking_RefNo, purchase, entries), () => {
+        const isKept = keep(this.blockedPart(Booking_RefNo, purchase))
+        if (!isKept) void shell.dialogs.tellNoRoom('payment')
+        return isKept
+      })
+    })
+  }
+
+  /** Gives the reference of the proposal; nothing, after saying so, when there is none. */
+  private async block(purchase: InsuranceCoverage, entries: Entries): Promise<string | undefined> {
+    const { shell, blocked, ProcessID: processId } = this
+    const TempBookingRequest = tempBookingRequest(purchase, entries)
+    const request = JSON.stringify(TempBookingRequest)
+    if (blocked.request === request) return blocked.Booking_RefNo
+    // The insurer forgets what is not paid for: after no answer it may simply be sent again.
+    const answer = await sendForm<{ Booking_RefNo?: string }>(
+      shell,
+      'InsuranceBooking/Blocking',
+      { TempBookingRequest },
+      { processId, once: false },
+    )
+    if (!answer) return undefined
+    const Booking_RefNo = answer.kind === 'success' && toText(answer.data?.Booking_RefNo)
+    if (!Booking_RefNo) return void tellInsurer(shell, answer)
+    this.blocked = { request, Booking_RefNo }
+    return Booking_RefNo
+  }
+
+  private orderOf(BookRefNo: string, purchase: InsuranceCoverage, entries: Entries) {
+    const { CustomerCreation: proposer, InsurerCreation: insured, contact } = entries
+    const plan = planOf(purchase)
+    const details: PolicyDetails = { ...plan, draft: processOf(purchase) }
+    return {
+      title: `${plan.PlanName}, ${insured.FirstName} ${insured.LastName}`,
+      purchase: purchaseOf(purchase, entries),
+      details,
+      Header: this.shell.GetHeader(this.ProcessID),
+      CustomerMobile: contact.CustomerMobileNumber,
+      CustomerName: `${proposer.FirstName} ${proposer.LastName}`,
+      CustomerEmail: proposer.EmailID,
+      BookRefNo,
+      TotalAmount: purchase.PremiumDetailsList!.PremiumDetail.Gross_PremiumValue,
+    }
+  }
+
+  private blockedPart(
+    Booking_RefNo: string,
+    { PremiumDetailsList }: InsuranceCoverage,
+  ): Partial<InsuranceCoverage> {
+    const { PG_Mode } = this.choice
+    const Payment_Mode = PG_Mode ? 'Payment_Gateway' : 'PrePaid_Money'
+    return {
+      BlockingResponse: { Booking_RefNo },
+      Payment_Mode,
+      Booking_Done: false,
+      PaymentDetails: {
+        ProcessID: this.ProcessID,
+        PaymentMode: Payment_Mode,
+        PaymentStatus: 0,
+        PaymentData: '',
+        PaymentGateway: PG_Mode ?? 'PrePaid_Money',
+        TotalAmount: PremiumDetailsList!.PremiumDetail.Gross_PremiumValue,
+        Gateway_Charges: 0,
+      },
+    }
+  }
+}
+
+/** What is bought: this plan for these people at that time. */
+function purchaseOf(purchase: InsuranceCoverage, entries: Entries): string {
+  const { InsurerCreation: insured, ChildCreation } = entries
+  const parts = insuredParts(purchase)
+  const children = ChildCreation.slice(0, childCount(parts, entries))
+  const people = [
+    `${insured.FirstName} ${insured.LastName}`,
+    ...(parts.spouse ? [insured.SpouseFirstName] : []),
+    ...children.map(({ childName }) => childName),
+  ]
+  const { Travel_Start_Date } = purchase.CoverageDetailsRequest.CoverageDetails
+  return [planOf(purchase).PlanName, Travel_Start_Date, ...people].join().toUpperCase()
+}
