@@ -116,6 +116,17 @@ test.each<[what: string, change: Partial<Order>, minutes: number, state: string,
   expect(product.chooseAgain).toHaveBeenCalledTimes(minutes > 15 ? 1 : 0)
 })
 
+test('a retry pays nothing that another tab has ordered anew', async () => {
+  const unpaid: PaymentOutcome = { kind: 'unpaid', text: '' }
+  const { reopen, local, shell, phone, address } = await openOrder(() => success(null), { outcome: unpaid })
+  const order = reopen()
+  await order.arrive()
+  const base = await payBase(shell, 'hotel', {}, { BookRefNo: 'REF2' })
+  await order.RetryPayment()
+  expect([phone.checkouts.length, address.opened]).toEqual([0, [base.ReturnURL]])
+  expect(readOrder(local, 'flow1')!.base.BookRefNo).toBe('REF2')
+})
+
 test('what the agency has given up is not paid at the old price, also when nobody knows how its payment ended', async () => {
   const { reopen, shell, phone, product } = await openOrder(() => success(null), {
     outcome: { kind: 'unknown' },

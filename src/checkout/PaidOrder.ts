@@ -1,4 +1,13 @@
-import { endOrder, idOf, isBegun, isReceived, noteOrder, readOrder, type Order } from '@/payment/orders'
+import {
+  endOrder,
+  idOf,
+  isBegun,
+  isReceived,
+  noteOrder,
+  readOrder,
+  showOrder,
+  type Order,
+} from '@/payment/orders'
 import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
 import type { FlowName } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
@@ -116,14 +125,14 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const { shell, product } = this
     const { local, now } = shell.platform
     const order = readOrder(local, idOf(payment))
-    if (!order || isSettled(order)) return this.arrive(idOf(payment))
+    if (!isStillDue(order, payment)) return this.showChanged(order)
     const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
     if (found) return this.end(found)
     // The agency has given it up: it is chosen anew, at the price of now.
     if (product.chooseAgain && now().getTime() >= order.lapsesAt) return this.chooseAgain()
     const { flow } = product
     if (!(await isNotBought(shell, { flow, purchase: order.purchase, processId: idOf(order) }))) return
-    const base = product.renew ? await product.renew(payment.base) : payment.base
+    const base = product.renew ? await product.renew(order.base) : order.base
     if (base && (await InitiatePayment(shell, base))) await this.arrive(idOf(payment))
   }
 
@@ -139,11 +148,18 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     if (!payment) return
     const { local } = shell.platform
     const order = readOrder(local, idOf(payment))
-    if (!order || isSettled(order)) return this.arrive(idOf(payment))
+    if (!isStillDue(order, payment)) return this.showChanged(order)
     if (isBegun(order) && !(await isSureNotPaid(shell))) return
     // What was ordered can still be paid.
     noteOrder(local, idOf(payment), { startedAt: undefined, outcome: undefined })
     await product.chooseAgain?.(payment.base)
+  }
+
+  /** Another tab has paid the order in the meantime, or ordered it anew. */
+  private showChanged(order: Order | null): void | Promise<void> {
+    const { base } = this.payment!
+    if (order && order.base.BookRefNo !== base.BookRefNo) return showOrder(this.shell, order)
+    return this.arrive(idOf({ base }))
   }
 
   /** Leaves it as it stands, for another one. */
@@ -213,8 +229,9 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   }
 }
 
-/** Nothing is left to pay: another tab may have seen to it in the meantime. */
-const isSettled = (order: Order) => Boolean(order.endedAt) || isReceived(order)
+/** Nobody has gone further with the order since this screen has read it. */
+const isStillDue = (order: Order | null, { base }: EndedOrder): order is Order =>
+  order !== null && !order.endedAt && !isReceived(order) && order.base.BookRefNo === base.BookRefNo
 
 /** The usual meaning of the agency's answer to a confirm call. */
 export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {

@@ -129,8 +129,8 @@ export class PaymentCollectionCtrl extends Controller {
 
   /** With it ends what was tried here. */
   private tellNothingDue() {
-    const { shell, order } = this
-    const detail = order.payment ? CL('It may have been paid in the meantime.') : undefined
+    const { shell, order, info } = this
+    const detail = order.payment || info ? CL('It may have been paid in the meantime.') : undefined
     if (order.payment) forgetOrder(shell.platform.local, idOf(order.payment))
     this.clearForm()
     void shell.dialogs.tell('Requested data not found for the given details', detail)

@@ -111,11 +111,12 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
   const { local } = shell.platform
   const earlier = earlierOrder(shell, purchase)
   if (!earlier) return true
+  const { base } = earlier
   if (earlier.endedAt || !isReceived(earlier)) {
     const isAgain = earlier.endedAt
       ? await shell.dialogs.ask({
           title: 'You have bought this already',
-          text: `${shownTitle(earlier)} (${earlier.base.BookRefNo})`,
+          text: [...new Set([shownTitle(earlier), base.BookRefNo])].join(' · '),
           ok: 'Buy it again',
           cancel: 'Show it',
         })
