@@ -111,9 +111,12 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
   const { local } = shell.platform
   const earlier = earlierOrder(shell, purchase)
   if (!earlier) return true
-  const { base } = earlier
-  if (earlier.endedAt || !isReceived(earlier)) {
-    const isAgain = earlier.endedAt
+  const { endedAt, lapsesAt, base } = earlier
+  const isPaid = isReceived(earlier)
+  // What still has no answer then may have failed, and the money be back.
+  const isOver = Boolean(endedAt) || (isPaid && shell.platform.now().getTime() >= lapsesAt)
+  if (isOver || !isPaid) {
+    const isAgain = isOver
       ? await shell.dialogs.ask({
           title: 'You have bought this already',
           text: [...new Set([shownTitle(earlier), base.BookRefNo])].join(' · '),
@@ -122,9 +125,9 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
         })
       : await isSureNotPaid(shell)
     if (isAgain) {
-      // From now on the new one counts.
-      if (earlier.endedAt) forgetOrder(local, idOf(earlier))
-      else endOrder(local, idOf(earlier))
+      // From now on the new one counts. Home still tells what becomes of money that has arrived.
+      if (endedAt) forgetOrder(local, idOf(earlier))
+      else if (!isPaid) endOrder(local, idOf(earlier))
       return true
     }
   }

@@ -295,6 +295,7 @@ describe('the same flights for the same traveller', () => {
 
   test.each<[what: string, change: Partial<Order>, asked: unknown[], shown: boolean]>([
     ['are paid for, and not ticketed yet', { outcome: sold }, [], true],
+    ['were paid for, and never ticketed', { outcome: sold, lapsesAt: Date.now() }, [had], false],
     ['may be paid for', { startedAt: Date.now() - WINDOW }, [debited], false],
     ['have their tickets', { outcome: sold, endedAt: Date.now() }, [had], false],
     ['are reserved and not paid', { startedAt: undefined }, [], false],
