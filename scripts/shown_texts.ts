@@ -92,5 +92,5 @@ function receiverOf(literal: ts.Node): string | undefined {
 function readsLikeCaption(text: string) {
   const words = text.replace(/\{\w+\}/g, '')
   const isName = /^\S*[a-z][A-Z]\S*$|^[A-Z]{2}[a-z]+$|[_{}<>=\\#@$]|^\S+[./]\S+$|\b(MM|MMM|HH)\b/.test(words)
-  return /^(\{\w+\} )?(e(?=[A-Z]))?[A-Z].*([a-z]|[A-Z]{4}\s.*[A-Z]{4})/s.test(text) && !isName
+  return /^(\{\w+\} |\d\+? )?(e(?=[A-Z]))?[A-Z].*([a-z]|[A-Z]{4}\s.*[A-Z]{4})/s.test(text) && !isName
 }

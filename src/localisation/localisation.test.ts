@@ -29,6 +29,12 @@ test('values stand where the text names them, and dates have the names of the la
   expect(dateCL('Mon, 05 Jan 2027')).toBe('सोम, 05 जन 2027')
 })
 
+test('Arabic reads from the right whatever it begins with, and leaves the direction of a value alone', async () => {
+  await fnChangeLanguage(7)
+  expect(CL('Yes')).toBe('\u200Fنعم')
+  expect(CL('Search {what}', { what: 'DEL' })).toMatch(/^\u200F.*\u2068DEL\u2069$/)
+})
+
 test.each([
   ['First Name', 'पहला नाम'],
   ['First Name*', 'पहला नाम*'],

@@ -24,9 +24,12 @@ const languages: Record<string, Language> = {
   12: { tag: 'pa', load: () => import('virtual:words/lobjpunjabi') },
 }
 
-/** Arabic reads from right to left, wherever it stands; what is put into it keeps its own direction. */
-const [FROM_THE_RIGHT, APART, END] = ['\u2067', '\u2068', '\u2069']
-const rightToLeft = (text: string) => FROM_THE_RIGHT + text + END
+/**
+ * Arabic reads from right to left, also where it begins with a Latin name, and with the numbers beside it (`theme.css`);
+ * what is put into it keeps its own direction.
+ */
+const [FROM_THE_RIGHT, APART, END] = ['\u200F', '\u2068', '\u2069']
+const rightToLeft = (text: string) => FROM_THE_RIGHT + text
 const apart = (value: string) => (inForce.value && wanted === ARABIC ? APART + value + END : value)
 const ARABIC = '7'
 
@@ -57,7 +60,8 @@ export const dateNames = [
   'Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec',
 ]
 /** A written date with its weekday and month as `CL` gives them: "Tue, 05 Jan 2027". */
-export const dateCL = (date: string) => date.replace(new RegExp(dateNames.join('|'), 'g'), (name) => CL(name))
+export const dateCL = (date: string) =>
+  apart(date.replace(new RegExp(dateNames.join('|'), 'g'), (name) => CL(name)))
 
 /** Puts a language into force. Any id but "2" to "12" means English. When its words can't be had, nothing changes. */
 export async function fnChangeLanguage(id: string | number | undefined) {
