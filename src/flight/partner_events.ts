@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Shell } from '@/shell/shell'
+import { currencyOf } from './currency'
 import type { FlightBooking } from './flight_booking'
 
 /** What the partners who send travellers in are told of their bookings. */
@@ -80,7 +81,7 @@ export function PreConverationPixel(shell: Shell, booking: FlightBooking, transa
   skyscannerPixel(shell, booking, 'pre-conversion', {
     occurred_at: eventTime(shell.platform.now()),
     transaction_total,
-    currency: shell.root.CountryCurrency,
+    currency: currencyOf(shell, booking),
     route_type: 'booking-page',
     fare_basis_code: '',
     marketing_carrier: 'BC|AB|DC',

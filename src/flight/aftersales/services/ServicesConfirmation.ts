@@ -1,5 +1,5 @@
 import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
-import { idOf, isReceived, unfinishedOrders } from '@/payment/orders'
+import { idOf, isReceived, noteOrder, unfinishedOrders } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
@@ -79,12 +79,17 @@ export class ServicesConfirmation extends Controller {
     return answer
   }
 
-  /** The money may have been taken: the agency finds out, and decides. */
+  /** The money may have been taken: the agency finds out, and decides. What it may have added is not asked for twice. */
   private async askWithoutResult() {
     const { shell, order } = this
     void shell.dialogs.tell('Unable to Get Payment Status.')
-    const payment = order.payment as typeof order.payment & { details: ServicesPurchase }
-    const answer = await this.ConfirmAddPostSSR({ ...payment, outcome: { kind: 'paid', data: '', text: '' } })
+    const payment: PaidPayment<ServicesPurchase> = {
+      ...order.payment!,
+      outcome: { kind: 'paid', data: '', text: '' },
+    }
+    const known = payment.asked && (await this.findAdded(payment, true))
+    if (!known) noteOrder(shell.platform.local, idOf(payment), { asked: true })
+    const answer = known || (await this.ConfirmAddPostSSR(payment))
     if (answer?.state === 'confirmed') order.end(answer)
   }
 }
