@@ -59,8 +59,12 @@ export const planOf = ({ TripName = '', TravellerName = '', PremiumDetailsList }
   PlanName: toText(PremiumDetailsList?.PremiumDetail.PlanName),
 })
 
-/** What an order keeps for its result: the plan, and the draft of its proposal. */
-export type PolicyDetails = InsuredPlan & { draft: string }
+/** What an order keeps for its result. */
+export interface PolicyDetails {
+  plan: InsuredPlan
+  /** Of its proposal. */
+  draft: string
+}
 
 const KEY = privateKeys.insurance
 

@@ -224,6 +224,7 @@ test.each([
   const { order } = await openResult(client)
   await order.confirm()
   expect(order.state).toBe(later)
+  expect(client.local.read('InsuranceProposal')).toBe('[]')
   expect(client.sent(BOOKING)).toHaveLength(requests)
 })
 

@@ -105,7 +105,7 @@ export class InsuranceConfirmationctrl extends Controller {
     }
     if (answer.kind === 'success') return this.issued(order, answer)
     // What was to come from the wallet can be paid in another way.
-    if (Payment_Mode === 'Payment_Gateway') endPurchase(shell, Booking_RefNo, answer)
+    if (Payment_Mode === 'Payment_Gateway') this.end(order, answer)
     return { state: 'refused', error: errorOf(answer) }
   }
 
@@ -123,18 +123,22 @@ export class InsuranceConfirmationctrl extends Controller {
   }
 
   private issued(
-    { base, details }: PaidPayment<PolicyDetails>,
+    order: PaidPayment<PolicyDetails>,
     answer: Extract<Outcome<Partial<Policy> | null>, { kind: 'success' }>,
   ): OrderAnswer<Policy> {
-    const { draft, ...plan } = details ?? {}
-    endPurchase(this.shell, base.BookRefNo, answer)
-    proposalDrafts.remove(this.shell, ({ id }) => id === draft)
+    this.end(order, answer)
     const data = {
-      ...plan,
+      ...order.details?.plan,
       Policy_Number: toText(answer.data?.Policy_Number),
       Invoice_Number: toText(answer.data?.Invoice_Number),
     }
     return { state: 'confirmed', data }
+  }
+
+  /** The insurer has everything now: nothing that was filled in stays on the phone. */
+  private end({ base, details }: PaidPayment<PolicyDetails>, answer: Outcome) {
+    endPurchase(this.shell, base.BookRefNo, answer)
+    proposalDrafts.remove(this.shell, ({ id }) => id === details?.draft)
   }
 
   private fetchPolicy(Booking_RefNo: string): Promise<Outcome<{ Filler1?: string } | null>> {

@@ -89,7 +89,7 @@ export class ProposalPayment extends Controller {
   private orderOf(BookRefNo: string, purchase: InsuranceCoverage, entries: Entries) {
     const { CustomerCreation: proposer, InsurerCreation: insured, contact } = entries
     const plan = planOf(purchase)
-    const details: PolicyDetails = { ...plan, draft: processOf(purchase) }
+    const details: PolicyDetails = { plan, draft: processOf(purchase) }
     return {
       title: `${plan.PlanName}, ${insured.FirstName} ${insured.LastName}`,
       purchase: purchaseOf(purchase, entries),
