@@ -104,6 +104,8 @@ type Stores = Pick<Platform, 'local' | 'run'>
 /** That of this tab, or else the last one on this phone: another tab may have gone on with another bus. */
 export const readChosenSeats = ({ run, local }: Stores) => readFrom(run) ?? readFrom(local)
 
+export const isChosenHere = ({ run }: Stores) => Boolean(readFrom(run))
+
 function readFrom(store: KeyStore): ChosenSeats | null {
   const booking = readRecord<BusBooking>(store, BOOKING_KEY)
   const seats = readRecord<SelectedSeat[]>(store, SEATS_KEY)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { LogoutCurrentUser } from '@/account/logout'
 import { openOrders } from '@/payment/orders'
+import { markShown } from '@/shell/page_flow'
 import { agent, settled, traveller, until } from '../../standin/test_client'
 import {
   chosenSeats,
@@ -34,6 +35,13 @@ test('each seat has its passenger, and a seat for women takes no man', async () 
   await settled()
   // A reload finds what was typed.
   expect(openSeatBooking(client).booking!.travellers.PassengerDetail[1]!.passenger.First_Name).toBe('Ravi')
+})
+
+test('a booking in another tab keeps nobody from booking here', async () => {
+  const client = await chosenSeats()
+  markShown(client.local)
+  expect(openSeatBooking(client).booking!.chosen.seats).toHaveLength(2)
+  expect(client.address.opened).toEqual([])
 })
 
 test('seats are blocked as they were chosen, and the deal is a cashback', async () => {

@@ -1,4 +1,5 @@
 import { CL } from '@/localisation/localisation'
+import { daysAfter } from '@/shell/dates'
 
 const DAY = 24 * 60
 
@@ -16,6 +17,19 @@ export function travelMinutes(departure: string, arrival: string): number | unde
   if (from === undefined || to === undefined) return undefined
   return to > from ? to - from : to - from + DAY
 }
+
+/** The day on which people get on, of a bus that leaves on `date`: at some places it calls after midnight. */
+export function boardingDay(date: string, departure: string, boarding: string): string {
+  const wait = travelMinutes(departure, boarding) ?? 0
+  const isAfterMidnight = wait < DAY / 2 && isNextDay(departure, boarding)
+  return isAfterMidnight ? daysAfter(date, 1) : date
+}
+
+/** The day on which they get off, who have got on at `boarding`. */
+export const droppingDay = (date: string, boarding: string, dropping: string) =>
+  isNextDay(boarding, dropping) ? daysAfter(date, 1) : date
+
+const isNextDay = (from: string, to: string) => (minutesOf(to) ?? NaN) <= (minutesOf(from) ?? NaN)
 
 /** "07hrs, 45mins", as it is sent. */
 export function Duration(departure: string, arrival: string): string {

@@ -56,15 +56,14 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
 
   /**
    * Whether something was chosen that can be booked here; else the search opens, or the screen that shows what was or is
-   * being paid.
+   * being paid. What this tab has chosen (`isOfTab`) can be booked whatever another one does meanwhile.
    */
-  protected isToBook(order: Order | null, search: string): boolean {
+  protected isToBook(order: Order | null, search: string, isOfTab = false): boolean {
     const { shell, flow } = this
     const step = flowStep(shell.platform.local)
     if (order && isSettled(order)) showOrder(shell, order)
-    else if (step === 'paying') shell.LoadPage(paymentFlows[flow].returns(''))
-    else if (step !== 'choosing') shell.LoadPage(search)
-    else return true
+    else if (isOfTab || step === 'choosing') return true
+    else shell.LoadPage(step === 'paying' ? paymentFlows[flow].returns('') : search)
     return false
   }
 

@@ -100,11 +100,11 @@ export function ticketPage(booking: BusBooking): string {
   const { bus, boarding, dropping, passengers, pnr, cancelled } = booking.booked
   const point = (points: Bus['boarding'], id: string) => {
     const found = points.find((one) => one.id === id) ?? points[0]!
-    return `${clock(found.at)}, ${found.name}`
+    return `${dayjs(bus.date, SERVER_DATE).add(found.at, 'minute').format('DD/MM/YYYY')} ${clock(found.at)}, ${found.name}`
   }
   const rows = [
     ['Operator', `${bus.operator}, ${bus.type}`],
-    ['Boarding', `${recordDate(bus)} ${point(bus.boarding, boarding)}`],
+    ['Boarding', point(bus.boarding, boarding)],
     ['Dropping', point(bus.dropping, dropping)],
     ...passengers.map(({ Seat_Number, Title, PAX_Name, Age }) => [
       `Seat ${Seat_Number}`,

@@ -6,7 +6,7 @@ import { AwaitedDialog } from '@/shell/AwaitedDialog'
 import { longDate } from '@/shell/dates'
 import { gstNumber } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
-import { readChosenSeats, writeBlockedSeats, type BlockedSeats } from '../bus_booking'
+import { isChosenHere, readChosenSeats, writeBlockedSeats, type BlockedSeats } from '../bus_booking'
 import { openResults } from '../search/kept_search'
 import { blockSeats, orderedSeats } from './block_seats'
 import type { BusFares } from './bus_fares'
@@ -27,7 +27,7 @@ export class BusBookingCtrl extends ReservationCtrl<BlockedSeats, SeatBooking> {
     const { shell } = this
     const chosen = readChosenSeats(shell.platform)
     const order = chosen && readOrder<BlockedSeats>(shell.platform.local, chosen.booking.ProcessID)
-    if (!this.isToBook(order, 'BusSearch')) return
+    if (!this.isToBook(order, 'BusSearch', isChosenHere(shell.platform))) return
     if (!chosen) return shell.LoadPage('BusSearch')
     const booking = new SeatBooking(shell, chosen, stillHeld(shell, order))
     const { Origin, Destination, JourneyDate } = chosen.booking

@@ -11,6 +11,8 @@ import { fareRows, type BusFares } from './bus_fares'
 import { BusDeals } from './BusDeals'
 import { BusPassengers } from './BusPassengers'
 
+export const LONGEST_REMARK = 50
+
 /** The chosen seats on their way to the payment: who travels, what it costs, and how that is paid. */
 export class SeatBooking extends Controller implements Reservation<BlockedSeats> {
   readonly contact: ContactDetails
@@ -34,7 +36,8 @@ export class SeatBooking extends Controller implements Reservation<BlockedSeats>
     const { booking, seats } = chosen
     this.fares = ordered?.details.booking ?? booking
     this.GSTINNumber = gstNumber(shell.root.UserInfo?.GSTINNumber) || undefined
-    this.Remarks = `${booking.Origin}-${booking.Destination}(${booking.DepartureTime}-${booking.ArrivalTime})`
+    const { Origin, Destination, DepartureTime, ArrivalTime } = booking
+    this.Remarks = `${Origin}-${Destination}(${DepartureTime}-${ArrivalTime})`.slice(0, LONGEST_REMARK)
     this.contact = new ContactDetails(shell)
     this.travellers = new BusPassengers(seats)
     this.saved = new SavedTravellers(shell, 2, {

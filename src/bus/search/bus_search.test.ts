@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { memoryCookies } from '@/platform/cookies'
 import { readBus } from '../bus_records'
-import { Duration } from '../bus_times'
+import { boardingDay, droppingDay, Duration } from '../bus_times'
 import { filterBuses, noFilters, readFound, sortBuses, type BusFilters } from './bus_list'
 import { newSearch, searchFaults } from './bus_search'
 import { pushRecentSearch, readRecentSearches } from './recent_searches'
@@ -58,6 +58,17 @@ test.each([
   ['', '09:00 AM', ''],
 ])('from %s to %s it takes "%s"', (departure, arrival, expected) => {
   expect(Duration(departure, arrival)).toBe(expected)
+})
+
+test.each([
+  ['11:45 PM', '11:45 PM', '08:10 AM', '28/02/2027', '01/03/2027'],
+  ['11:45 PM', '12:25 AM', '08:10 AM', '01/03/2027', '01/03/2027'],
+  // Some call at a place shortly before they leave.
+  ['09:00 PM', '08:45 PM', '11:30 PM', '28/02/2027', '28/02/2027'],
+  ['', '', '', '28/02/2027', '28/02/2027'],
+])('leaving at %s: on at %s, off at %s', (departure, on, off, boarding, dropping) => {
+  const day = boardingDay('28/02/2027', departure, on)
+  expect([day, droppingDay(day, on, off)]).toEqual([boarding, dropping])
 })
 
 test('a bus without anything is still a bus', () => {

@@ -9,7 +9,7 @@ import type { Shell } from '@/shell/shell'
 import { writeChosenSeats, type BusBooking, type SelectedSeat } from '../bus_booking'
 import type { Bus, BusPoint, BusSearch, FareMaster } from '../bus_records'
 import { postBus } from '../bus_server'
-import { Duration } from '../bus_times'
+import { boardingDay, droppingDay, Duration } from '../bus_times'
 import { readSeatMap, type Seat, type SeatMap } from './seat_map'
 
 const MOST_SEATS = 6
@@ -25,6 +25,8 @@ export interface FoundBus {
 export interface KeptChoice {
   bus: Given
   seats: string[]
+  /** Where its passengers get on and off was being chosen. */
+  atPoints?: boolean
   boarding?: Given
   dropping?: Given
 }
@@ -61,13 +63,19 @@ export class SeatChoice extends Controller {
     if (!kept) return true
     this.choosePoints(kept)
     this.chooseSeats(kept.seats)
+    if (kept.atPoints && this.SelectedSeat.length) this.step = 'points'
     return true
   }
 
   get kept(): KeptChoice {
-    const { found, SelectedSeat, BoardingPoint, DroppingPoint } = this
-    const seats = SelectedSeat.map(({ SeatNo }) => SeatNo)
-    return { bus: found.bus.Bus_Key, seats, boarding: BoardingPoint?.id, dropping: DroppingPoint?.id }
+    const { found, step, SelectedSeat, BoardingPoint, DroppingPoint } = this
+    return {
+      bus: found.bus.Bus_Key,
+      seats: SelectedSeat.map(({ SeatNo }) => SeatNo),
+      atPoints: step === 'points',
+      boarding: BoardingPoint?.id,
+      dropping: DroppingPoint?.id,
+    }
   }
 
   private choosePoints({ boarding, dropping }: KeptChoice) {
@@ -104,6 +112,14 @@ export class SeatChoice extends Controller {
       boarding: this.map?.boarding.length ? this.map.boarding : bus.boarding,
       dropping: this.map?.dropping.length ? this.map.dropping : bus.dropping,
     }
+  }
+
+  /** The day on which the bus calls at a point. */
+  dayOf(kind: 'Boarding' | 'Dropping', { time }: BusPoint): string {
+    const { bus, search } = this.found
+    const boarding = kind === 'Boarding' ? time : (this.BoardingPoint?.time ?? bus.Departure_Time)
+    const day = boardingDay(search.date, bus.Departure_Time, boarding)
+    return kind === 'Boarding' ? day : droppingDay(day, boarding, time)
   }
 
   isSelected({ SeatNo }: Seat) {
