@@ -1,3 +1,4 @@
+import { toList, toNumber, toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 
 /** A city that has hotels, as the agency's server knows it. */
@@ -19,5 +20,21 @@ export async function lookUpHotelCities(shell: Shell, text: string): Promise<Hot
   const query = new URLSearchParams({ CityName: text })
   const outcome = await shell.server.get<HotelCity[]>(`HotelSearch/GetHotelCityByName?${query}`)
   if (outcome.kind === 'noAnswer') return undefined
-  return outcome.kind === 'success' && Array.isArray(outcome.data) ? outcome.data : []
+  return outcome.kind === 'success' ? toList(outcome.data).flatMap(readCity) : []
+}
+
+/** Nothing but these fields: they go into requests and into a cookie. */
+function readCity(sent: { [Field in keyof HotelCity]?: unknown }): HotelCity | [] {
+  const CityName = toText(sent.CityName)
+  if (!CityName) return []
+  return {
+    CityId: toNumber(sent.CityId),
+    CityName,
+    CountryCode: toText(sent.CountryCode),
+    OrderId: toNumber(sent.OrderId),
+    PopCity: toText(sent.PopCity),
+    StateId: toNumber(sent.StateId),
+    StateName: toText(sent.StateName),
+    Type: toText(sent.Type),
+  }
 }

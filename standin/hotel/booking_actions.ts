@@ -65,7 +65,13 @@ export default function hotelBookingActions(world: World): Actions {
           mobile: header.MobileNumber || request.Customer_Mobile,
         },
         amount: Math.round((total - dealValue('3', request.CouponCode)) * 100) / 100,
-        booked: { hotel: offer.hotel, stay: offer.stay, plan, guests, supplier: '' },
+        booked: {
+          hotel: offer.hotel,
+          stay: offer.stay,
+          plan: { ...plan, Total_Amount: total },
+          guests,
+          supplier: '',
+        },
       })
       // The room is blocked, but nobody hears of it.
       if (name === 'unheard' && isFirst) return noAnswer()

@@ -145,8 +145,8 @@ export class HotelResults extends Controller {
     this.lastAnswer = markRaw(answer)
     this.facts = markRaw(readFacts(answer))
     if (this.query !== firstQuery) void this.LoadMoreResult()
-    else if (this.reading && this.page.hotels.length) this.arrived = markRaw(page)
-    else this.show(page)
+    else if (!this.reading || !this.page.hotels.length) this.show(page)
+    else if (page.total > this.page.total) this.arrived = markRaw(page)
   }
 
   show(page: HotelPage) {
