@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { payAtCheckout, payBy } from '@/checkout/reservation_fixture'
 import { testClient, until, type TestClientOptions } from '../../standin/test_client'
 import { BusBookingCtrl } from './booking/BusBookingCtrl'
 import { BusSearchCtrl } from './search/BusSearchCtrl'
@@ -55,34 +56,12 @@ export async function fillSeats(screen: BusBookingCtrl, lastName = 'Rao') {
   await until(() => expect([payment.AvailablePGMode.length, deals.listed.length]).not.toContain(0))
 }
 
-/** Books the seats and begins to pay: by a gateway's mode, or else from the wallet. */
-export async function paySeatsBy(screen: BusBookingCtrl, mode: string) {
-  const { payment } = screen.booking!
-  const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
-  if (chosen) await payment.ChangePGMode(chosen)
-  else payment.ChangePrepaid()
-  screen.BookingContinue()
-  expect(screen.reviewing).toBe(true)
-  return { paid: screen.BookTicket() }
-}
-
 /** Books seats and pays them, as far as the address of the confirmation. */
 export async function payForSeats(client: BusClient, mode: string, lastName?: string) {
   const screen = openSeatBooking(client)
   await fillSeats(screen, lastName)
-  await paySeatsBy(screen, mode)
-  if (mode === 'Credit Card') {
-    await until(() => expect(client.phone.checkouts).toHaveLength(1))
-    const { options, answer } = client.phone.checkouts[0]!
-    answer({
-      paid: true,
-      razorpay_order_id: options.order_id,
-      razorpay_payment_id: 'pay_1',
-      razorpay_signature: `signed_${options.order_id}`,
-    })
-  }
-  await until(() => expect(client.address.opened).toEqual(['#BusConfirmation']))
-  client.address.opened.length = 0
+  await payBy(screen, mode)
+  await payAtCheckout(client, mode, '#BusConfirmation')
 }
 
 /** The client starts afresh where the result is told. */

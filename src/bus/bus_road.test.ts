@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { payBy } from '@/checkout/reservation_fixture'
 import { LogoutCurrentUser } from '@/account/logout'
 import { openOrders } from '@/payment/orders'
 import { markShown } from '@/shell/page_flow'
@@ -9,7 +10,6 @@ import {
   openSeatBooking,
   openTicketing,
   payForSeats,
-  paySeatsBy,
   type BusClient,
 } from './bus_fixture'
 import { BusSearchCtrl } from './search/BusSearchCtrl'
@@ -50,7 +50,7 @@ test('seats are blocked as they were chosen, and the deal is a cashback', async 
   await fillSeats(screen)
   const booking = screen.booking!
   const { SeatFare } = booking.chosen.booking
-  await paySeatsBy(screen, CARD)
+  await payBy(screen, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(1))
   const [request] = blocked(client)
   expect(request).toMatchObject({
@@ -86,7 +86,7 @@ test.each<[name: string, accepted: boolean | null, change: number, orders: numbe
   const screen = openSeatBooking(client)
   await fillSeats(screen, name)
   const before = screen.booking!.payable
-  const { paid } = await paySeatsBy(screen, WALLET)
+  const { paid } = await payBy(screen, WALLET)
   await until(() => expect(screen.fareChange.open).toBe(true))
   expect(screen.booking!.payable).toBeCloseTo(before + change)
   expect(openOrders(client.shell)).toHaveLength(0)
@@ -106,7 +106,7 @@ test.each([
   const screen = openSeatBooking(client)
   await fillSeats(screen, name)
   await (
-    await paySeatsBy(screen, WALLET)
+    await payBy(screen, WALLET)
   ).paid
   expect([client.told(), screen.reviewing, screen.busy]).toEqual([[text], true, false])
 })
@@ -115,7 +115,7 @@ test('seats that are held are paid for after a cancelled checkout and a reload, 
   const client = await chosenSeats()
   const screen = openSeatBooking(client)
   await fillSeats(screen)
-  const { paid } = await paySeatsBy(screen, CARD)
+  const { paid } = await payBy(screen, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(1))
   client.phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
   await paid
@@ -125,7 +125,7 @@ test('seats that are held are paid for after a cancelled checkout and a reload, 
     screen.booking!.TotalBookingCost - screen.booking!.payment.Gateway_Charges,
   ])
   await until(() => expect(again.booking!.payment.AvailablePGMode).not.toHaveLength(0))
-  await paySeatsBy(again, CARD)
+  await payBy(again, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(2))
   // The other tab learns of it.
   await screen.BookTicket()

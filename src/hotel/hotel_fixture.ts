@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { payAtCheckout, payBy } from '@/checkout/reservation_fixture'
 import type { Room } from '@/components/rooms'
 import { cities } from '../../standin/hotel/cities'
 import { settled, testClient, until, type TestClientOptions } from '../../standin/test_client'
@@ -48,32 +49,10 @@ export async function fillBooking(screen: HotelBookingCtrl, lastName = 'Rao') {
   await until(() => expect([payment.AvailablePGMode.length, deals.listed.length]).not.toContain(0))
 }
 
-/** Books the room and begins to pay: by a gateway's mode, or else from the wallet. */
-export async function payRoomBy(screen: HotelBookingCtrl, mode: string) {
-  const { payment } = screen.booking!
-  const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
-  if (chosen) await payment.ChangePGMode(chosen)
-  else payment.ChangePrepaid()
-  screen.BookingContinue()
-  expect(screen.reviewing).toBe(true)
-  return { paid: screen.BookTicket() }
-}
-
 /** Chooses a room, books and pays it, as far as the address of the confirmation. */
 export async function payRoom(client: HotelClient, mode: string, lastName?: string) {
   const screen = openRoomBooking(client)
   await fillBooking(screen, lastName)
-  await payRoomBy(screen, mode)
-  if (mode === 'Credit Card') {
-    await until(() => expect(client.phone.checkouts).toHaveLength(1))
-    const { options, answer } = client.phone.checkouts[0]!
-    answer({
-      paid: true,
-      razorpay_order_id: options.order_id,
-      razorpay_payment_id: 'pay_1',
-      razorpay_signature: `signed_${options.order_id}`,
-    })
-  }
-  await until(() => expect(client.address.opened).toEqual(['#HotelConfirmation']))
-  client.address.opened.length = 0
+  await payBy(screen, mode)
+  await payAtCheckout(client, mode, '#HotelConfirmation')
 }

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/orders'
 import { flowStep } from '@/shell/page_flow'
 import { agent, settled, traveller, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
-import { chosenRoom, fillBooking, openRoomBooking, payRoomBy, type HotelClient } from '../hotel_fixture'
+import { chosenRoom, fillBooking, openRoomBooking, type HotelClient } from '../hotel_fixture'
 
 const CARD = 'Credit Card'
 const blocked = (client: HotelClient) => client.sent('HotelBooking/HotelBlocking')
@@ -53,7 +54,7 @@ test('the deal is taken off what is charged and shown, but not off the price tha
   await fillBooking(screen)
   const { booking } = screen
   const { HotelFare } = booking!.room
-  await payRoomBy(screen, CARD)
+  await payBy(screen, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(1))
   const due = HotelFare.Total_Amount - 400
   expect(booking!.priceRows.reduce((sum, { amount }) => sum + amount, 0)).toBeCloseTo(booking!.payable)
@@ -99,7 +100,7 @@ test.each<[name: string, answers: boolean[], blocks: number, told: string[]]>([
   await fillBooking(screen, name)
   const { booking } = screen
   const before = booking!.payable
-  const { paid } = await payRoomBy(screen, 'the wallet')
+  const { paid } = await payBy(screen, 'the wallet')
   const { questions } = client.shell.dialogs
   for (const answer of answers) {
     await until(() => expect(questions).toHaveLength(1))
@@ -129,7 +130,7 @@ test('a room that is held is paid for after a cancelled checkout, a reload and i
   const client = await chosenRoom()
   const screen = openRoomBooking(client)
   await fillBooking(screen)
-  const { paid } = await payRoomBy(screen, CARD)
+  const { paid } = await payBy(screen, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(1))
   client.phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
   await paid
@@ -139,7 +140,7 @@ test('a room that is held is paid for after a cancelled checkout, a reload and i
   expect(again.step).toBe('payment')
   expect(again.booking!.TotalAmount).toBe(screen.booking!.TotalAmount)
   await until(() => expect(again.booking!.payment.AvailablePGMode).not.toHaveLength(0))
-  await payRoomBy(again, CARD)
+  await payBy(again, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(2))
   // The other tab learns of it.
   await screen.BookTicket()

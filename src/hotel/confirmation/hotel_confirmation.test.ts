@@ -1,17 +1,11 @@
 import { expect, test } from 'vitest'
+import { payBy } from '@/checkout/reservation_fixture'
 import { LogoutCurrentUser } from '@/account/logout'
 import { openOrders } from '@/payment/orders'
 import { markChoosing } from '@/shell/page_flow'
 import { agent, settled, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
-import {
-  chosenRoom,
-  fillBooking,
-  openRoomBooking,
-  payRoom,
-  payRoomBy,
-  type HotelClient,
-} from '../hotel_fixture'
+import { chosenRoom, fillBooking, openRoomBooking, payRoom, type HotelClient } from '../hotel_fixture'
 import { HotelConfirmationCtrl } from './HotelConfirmationCtrl'
 
 const CARD = 'Credit Card'
@@ -113,7 +107,7 @@ test('whoever books the same room again is shown the first booking', async () =>
   markChoosing(local)
   const screen = openRoomBooking(client)
   await fillBooking(screen)
-  const { paid } = await payRoomBy(screen, CARD)
+  const { paid } = await payBy(screen, CARD)
   await until(() => expect(shell.dialogs.questions).toHaveLength(1))
   shell.dialogs.questions[0]!.answer(false)
   await paid
