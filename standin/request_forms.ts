@@ -116,6 +116,7 @@ HotelSearch/Search: Origin CheckInDate CheckOutDate HotelRoomDetails[] RoomCount
   ThreadId# ResultPerPage# FilterParam From{} RoomArray[] NoofNight#
 HotelSearch/Search originalObject: CityId# CityName CountryCode OrderId# PopCity StateId# StateName Type
 InsuranceBooking/Blocking: TempBookingRequest{}
+InsuranceBooking/Blocking address: address1 address2 cityID districtID stateID areaID country pincode mobileNo
 InsuranceBooking/GetPincode: Pincode*
 InsuranceCalculate/CoverageDetails: CoverageDetails{}
 InsuranceConfirmation/Booking: Booking_RefNo Payment_Mode Payment_Data Payment_Gateway* CreateProposalRequest{}
@@ -206,6 +207,7 @@ BookingSSRDetails: Pax_Id# Pax_Type*? SSR_Key Total_Amount#? SeatIden?
 BookingVASDetails: Pax_Id# Flight_Id? VAS_Key Fields[]
 BusTicketstoCancel: Transport_PNR Seat_Number Ticket_Number
 CancelTicket_Details: Transport_PNR Seat_Number Ticket_Number
+ChildDetailList: pintChildCount? childDetails[]?
 CommunicationAddress: Address1 Address2 CityID DistrictID StateID Country Pincode MobileNo Email
 CoverageDetails: Customer_Mobile? DOB? Family_CoverageType? Immigration_Visa_Holder? Indian_Citizen
   Max_Cover_SingleTrip_days*? OCI_Number? Overseas_Citizen? Passport_Issuing_Country?
@@ -214,6 +216,7 @@ CoverageDetails: Customer_Mobile? DOB? Family_CoverageType? Immigration_Visa_Hol
   UniversityDetail{} CourseDetail{}
 CustomerDetails: Salutation FirstName LastName Gender DOB Occupation
 DiscountRequest: TravelType AirlineCode ProductClass FromPaymentMode ToPaymentMode Amount# DiscountAmount#
+DoctorDetails: isDoctorDetails!? name? address{}?
 DoucmentDetails: PassengerNo# DocType DocName DocURL Courier#
 EmployedDetail: EmployeeId MobileNumber EmailId FirstName LastName Gender DOB Nationality Passport_Number
   Passport_Expiry Passport_Issuing_Country FrequentFlyer_Numbers[] passenger_Type
@@ -225,8 +228,11 @@ FrequentFlyer_Numbers: Airline_Code FF_Number Airline_Name
 From: Flag# image originalObject{} title
 GuestDetails: Rooms# Adult_Count# Child_Count# No_Of_Adult# No_of_Child# Child1_Age# Child2_Age# ch1! ch2!
   Child_Age
+HomeBurglaryAddress: isSameAsCommAddr!? address{}?
 HotelRoomDetails: Adult_Count# Child_Count# Child1_Age# Child2_Age#?
 InsuranceRequeryRequest: Booking_RefNo
+InsuredDetail: relationshipWithProposer passportNumber nameofNominee relationshipWithNominee isUnderMedication
+  preExistingIllness sufferingSince salutation foreName lastName gender dateofBirth occupation mobileNo email
 LowFareRequest: Fare_Id Flight_Key AirLowFareRequestDetails[]?
 MarkupTable: MarkupAmount# Supplier_RefNo
 PAX_Details: Title First_Name Last_Name Gender DOB? Age? Nationality? Passport_Issuing_Country? Passport_Number?
@@ -241,6 +247,8 @@ PremiumDetails: CoverageDetailsReq_Key PlanName
 ProductDetails: ProductId ProductName Status
 RoomArray: Rooms# Adult_Count# Child_Count# Child1_Age# Child2_Age# ch1! ch2!
 SeatMapRequest: Flight_Keys[] Search_Key PAX_Details[]
+SponsorDetails: sponsorName? isSponserAddressSameasCommAddress!? sponserAddress{}?
+SpouseDetails: firstName? dOB? passportNo? relationshipwithInsured? nomineeName? nomineeRelationship?
 TempBookingRequest: Customer_Mobile GST!? Passenger_Email? CoverageDetailsReq_Key Premium_Key PlanName
   CustomerDetails{} CommunicationAddress{} PermanentAddress{} InsuredDetail{} SpouseDetails{} ChildDetailList{}
   HomeBurglaryAddress{} SponsorDetails{} DoctorDetails{} Remark?
@@ -250,6 +258,7 @@ VisaFeeDetail: PassengerNo# TotalAmount# FastrackFee# ServiceFee# VisaFee#
 WebCheckInDetail: PassengerId# Flight_Id Segment_Ids[]
 airTicketCancellationConfirmationRequest: RefNo Airline_PNR AirTicketCancellationRequest_Key
   AirTicketCancellationResponse_Key
+childDetails: childName childRelation dOB passportNo nomineeName nomineeRelationship
 lobjAirTicketInsertRescheduleTrackRequest: RescheduleRemarks RescheduleContactNo
   AirTicketReschedulePenaltyResponse_Key PaymentMode#
 lobjAirTicketReschedule: RefNo Airline_PNR AirTicketRescheduleDetails[] InstaReschedule! OkToReschedule!
@@ -264,6 +273,7 @@ lobjTicketCancelPenaltyRequest: RefNo Airline_PNR AirTicketCancelDetails[]
 lobjTicketCancelRequest: RefNo Airline_PNR ReqRemarks AirTicketCancelDetails[] InstaCancellation! OkToSplit!
   CancelCode
 lobjTicketRefundRequest: RefNo
+sponserAddress: address1 pincode mobileNo CityId CountryID
 `
 
 interface Field {
