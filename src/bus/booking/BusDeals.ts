@@ -1,23 +1,11 @@
-import { Deals, type PromoDeal } from '@/checkout/deals/Deals'
+import type { PromoDeal } from '@/checkout/deals/Deals'
+import { ReservationDeals } from '@/checkout/deals/ReservationDeals'
 import { serverDate } from '@/shell/dates'
 import { hundredths } from '@/shell/money'
-import type { Shell } from '@/shell/shell'
 import type { BusBooking } from '../bus_booking'
 
 /** Promo codes for a journey by bus: what they are worth comes back after it has been paid. */
-export class BusDeals extends Deals {
-  constructor(
-    shell: Shell,
-    private readonly total: () => number,
-  ) {
-    super(shell)
-  }
-
-  /** Nobody is paid for travelling. */
-  protected override refusal({ value }: PromoDeal) {
-    return value < this.total() ? undefined : 'You are Selecting promocode Greater than total cost..'
-  }
-
+export class BusDeals extends ReservationDeals {
   /** One that is refused takes the one before with it. */
   override SelectPromoCode(deal: PromoDeal) {
     if (this.refusal(deal)) this.ClosePromoCode()

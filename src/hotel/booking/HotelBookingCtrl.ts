@@ -6,7 +6,7 @@ import type { Shell } from '@/shell/shell'
 import { readBlockedRoom, writeBlockedRoom, type BlockedRoom } from '../booked_room'
 import { askForResults, readChosenRoom } from '../hotel_records'
 import { blockRoom } from './block_room'
-import { DealCodeRequest } from './HotelDeals'
+import { DealCodeRequest } from './hotel_deals'
 import { RoomBooking } from './RoomBooking'
 
 /** From the chosen room to its payment. */

@@ -1,3 +1,4 @@
+import { ReservationDeals } from '@/checkout/deals/ReservationDeals'
 import type { Held, Reservation } from '@/checkout/ReservationCtrl'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { toNumber, type Given } from '@/shell/outside_values'
@@ -7,7 +8,6 @@ import { SavedTravellers } from '@/travellers/SavedTravellers'
 import type { BlockedRoom } from '../booked_room'
 import type { HotelBooking } from '../hotel_records'
 import { HotelContact } from './HotelContact'
-import { HotelDeals } from './HotelDeals'
 import { HotelGuests } from './HotelGuests'
 import { dueFor, roomPriceRows, type RoomPrice } from './room_price'
 
@@ -16,7 +16,7 @@ export class RoomBooking extends Controller implements Reservation<BlockedRoom> 
   readonly contact: HotelContact
   readonly travellers: HotelGuests
   readonly saved: SavedTravellers
-  readonly deals: HotelDeals
+  readonly deals: ReservationDeals
   readonly payment: PaymentChoice
   /** As the agency gave it: it goes back like that. */
   DomTotal_Amount: Given
@@ -36,7 +36,7 @@ export class RoomBooking extends Controller implements Reservation<BlockedRoom> 
       forms: this.travellers.PassengerDetail,
       customerMobile: () => this.contact.PaxMobileNumber,
     })
-    this.deals = new HotelDeals(shell, () => toNumber(this.DomTotal_Amount))
+    this.deals = new ReservationDeals(shell, () => toNumber(this.DomTotal_Amount))
     this.payment = new PaymentChoice(shell, () => this.TotalAmount)
     this.payment.biller = { BillerID: room.SearchDetails.Biller_Id, SupplierID: 0, SubBillerCode: 0 }
   }

@@ -1,21 +1,4 @@
-import { Deals, type PromoDeal } from '@/checkout/deals/Deals'
-import type { Shell } from '@/shell/shell'
 import type { HotelBooking } from '../hotel_records'
-
-/** Promo codes for a room. */
-export class HotelDeals extends Deals {
-  constructor(
-    shell: Shell,
-    private readonly total: () => number,
-  ) {
-    super(shell)
-  }
-
-  /** Nobody is paid for staying. */
-  protected override refusal({ value }: PromoDeal) {
-    return value < this.total() ? undefined : 'You are Selecting promocode Greater than total cost..'
-  }
-}
 
 /** What the deals are asked for. */
 export const DealCodeRequest = ({
