@@ -58,6 +58,8 @@ interface OrderTexts {
 export interface OrderedProduct<Data = unknown, Details = unknown> {
   flow: FlowName
   texts: OrderTexts
+  /** Reads the product's own record afresh: another tab may have written into it. */
+  load?(): unknown
   /** Asks the agency for what was paid. Gives nothing when the agency did not look at the request. */
   confirm(order: PaidPayment<Details>): Promise<OrderAnswer<Data> | null>
   /**
@@ -189,7 +191,10 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const payment = this.payment as PaidPayment<Details>
     const { local } = shell.platform
     const { answer, asked } = readOrder(local, idOf(payment)) ?? payment
-    if (answer) return answer as OrderAnswer<Data>
+    if (answer) {
+      product.load?.()
+      return answer as OrderAnswer<Data>
+    }
     const known = asked && (await product.once?.(payment, isTapped))
     if (known) return known
     if (!noteOrder(local, idOf(payment), { asked: true }) && product.once) tellUnkept(shell, payment)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openOrders } from '@/payment/orders'
+import { noteOrder, openOrders, readOrder } from '@/payment/orders'
 import { noAnswer, refused, success, supplierFailure } from '../../../standin/answers'
 import type { Action } from '../../../standin/agency'
 import { agent, until } from '../../../standin/test_client'
@@ -88,6 +88,19 @@ test('a client that is closed while it waits, or opened twice, asks once', async
   expect(asked(client)).toBe(1)
   // Home leads back to it until it is known how it stands.
   expect(openOrders(client.shell)).toHaveLength(1)
+})
+
+test('a tab whose payment failed shows the tickets that another one has paid for', async () => {
+  const client = await paidClient()
+  const unpaid = { kind: 'unpaid', text: '' } as const
+  const { outcome } = readOrder(client.local, 'p1')!
+  noteOrder(client.local, 'p1', { outcome: unpaid })
+  const { order, ticketing } = await openConfirmation(client)
+  expect(order.state).toBe('unpaid')
+  noteOrder(client.local, 'p1', { outcome })
+  await openConfirmation(client)
+  await order.RetryPayment()
+  expect([order.state, ticketing.result?.kind, asked(client)]).toEqual(['confirmed', 'full', 1])
 })
 
 test('a payment that failed is made again, and only then tickets are asked for', async () => {
