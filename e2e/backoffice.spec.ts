@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { expect, test } from '@playwright/test'
 import dayjs from 'dayjs'
 import { checkScreen } from './check_screen'
-import { choose, login, paymentWindow, tapInWindow, tapOnTop } from './steps'
+import { choose, login, paymentWindow, signInAgent, tapInWindow, tapOnTop } from './steps'
 
 test('the back office asks for the login of an agent before it asks the agency for anything', async ({
   page,
@@ -28,9 +28,7 @@ test('the back office asks for the login of an agent before it asks the agency f
 })
 
 test('an agent finds a booking in the statement, saves a month, and adds a user', async ({ page }) => {
-  await page.goto('/#/Statement')
-  await login(page, 'agent')
-  await expect(page.getByText('Available Balance')).toBeVisible()
+  await signInAgent(page)
   await page.getByLabel('Search').fill('demo28')
   await tapOnTop(page, 'Filter')
   await page.getByLabel('Passenger Name').tap()

@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { searchGoa } from './hotels'
-import { login, tap, tapInWindow, tapOnTop } from './steps'
+import { login, signInAgent, tap, tapInWindow, tapOnTop } from './steps'
 
 /** Takes a room with breakfast in the first hotel. */
 async function chooseRoom(page: Page) {
@@ -100,9 +100,7 @@ test('an agent books from the wallet; what the hotel has confirmed is found thou
   page,
   context,
 }) => {
-  await page.goto('/#/Statement')
-  await login(page, 'agent')
-  await expect(page.getByText('Available Balance')).toBeVisible()
+  await signInAgent(page)
   await chooseRoom(page)
   await nameGuests(page, 'Dropped')
   await tap(page, 'Proceed to book')

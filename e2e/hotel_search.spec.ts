@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { searchGoa } from './hotels'
-import { login, tap, tapOnTop } from './steps'
+import { signInAgent, tap, tapOnTop } from './steps'
 
 const cards = (page: Page) => page.getByRole('article')
 
@@ -49,9 +49,7 @@ test('a family of five compares hotels in Goa on the map and takes a room with b
 })
 
 test('an agent sends a shortlist of three, with a markup that nobody sees', async ({ page }) => {
-  await page.goto('/#/Statement')
-  await login(page, 'agent')
-  await expect(page.getByText('Available Balance')).toBeVisible()
+  await signInAgent(page)
   await page.goto('/#/HotelSearch')
   await searchGoa(page)
   for (const place of [0, 1, 2]) {

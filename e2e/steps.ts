@@ -40,6 +40,15 @@ export async function signIn(page: Page) {
   await expect(page.getByText('Records found')).toBeVisible()
 }
 
+/** Logs the agent in, who sees the statement of the wallet then. */
+export async function signInAgent(page: Page) {
+  await page.goto('/#/Statement')
+  await login(page, 'agent')
+  // The client starts afresh after the login.
+  await page.waitForURL(/#Statement/)
+  await expect(page.getByText('Available Balance')).toBeVisible()
+}
+
 /** What the payment window shows. */
 export const paymentWindow = (page: Page) => page.frameLocator('iframe')
 

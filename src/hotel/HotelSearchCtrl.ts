@@ -1,11 +1,16 @@
 import { readRooms, roomsText, roomTotals } from '@/components/rooms'
-import { writeRecord } from '@/platform/storage'
 import { flowId } from '@/shell/address'
 import { isEarlier, screenDate } from '@/shell/dates'
 import { markChoosing } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { HOTEL_KEY, takeResultsWish, writeChosenRoom, type Hotel, type HotelFare } from './hotel_records'
+import {
+  takeResultsWish,
+  writeHotelRecord,
+  type Hotel,
+  type HotelBooking,
+  type HotelFare,
+} from './hotel_records'
 import { loadHotel, loadPolicy, type OpenHotel } from './search/hotel_details'
 import { GetPolicyMaxFare } from './search/hotel_policy'
 import {
@@ -138,7 +143,7 @@ export class HotelSearchCtrl extends Controller {
       this.opened = opened
       this.RoomDetailsView = true
       const begun = { Hotel_Key: opened.Hotel_Key, NoofNights: opened.request.NoofNight }
-      writeRecord(this.shell.platform.local, HOTEL_KEY, begun)
+      writeHotelRecord(this.shell.platform, begun)
     })
   }
 
@@ -153,7 +158,7 @@ export class HotelSearchCtrl extends Controller {
     const { shell, results } = this
     const { hotel, Hotel_Key, Search_Key, request, fares } = this.opened!
     const { local, run } = shell.platform
-    const isKept = writeChosenRoom(local, {
+    const isKept = writeHotelRecord(shell.platform, {
       Hotel_Key,
       NoofNights: request.NoofNight,
       Search_Key,
@@ -165,7 +170,7 @@ export class HotelSearchCtrl extends Controller {
       HotelFare: fare,
       PolicyDetails: GetPolicyMaxFare(run, request.From.originalObject),
       OperatorID: shell.isAgent ? (shell.root.UserInfo?.OperatorId ?? '') : '',
-    })
+    } satisfies HotelBooking)
     if (!isKept) return void shell.dialogs.tellNoRoom('booking')
     results.keep()
     markChoosing(local)

@@ -1,10 +1,15 @@
 import type { PaymentDetails } from '@/payment/payment_details'
 import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
 import type { Order } from '@/payment/orders'
-import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { PromoDeal } from '@/checkout/deals/Deals'
 import type { GuestRecord } from './booking/HotelGuests'
-import { HOTEL_KEY, type HotelBooking } from './hotel_records'
+import {
+  changeHotelRecord,
+  readHotelRecord,
+  writeHotelRecord,
+  type HotelBooking,
+  type Stores,
+} from './hotel_records'
 
 /** A room that the hotel holds until it is paid. */
 export interface BlockedRoom {
@@ -47,15 +52,15 @@ interface HotelBlockedBooking extends BlockedRoom {
 }
 
 /** The record of the room that was blocked last; nothing once another hotel has been opened. */
-export function readBlockedRoom(store: KeyStore): HotelBlockedBooking | null {
-  const record = readRecord<HotelBlockedBooking>(store, HOTEL_KEY)
+export function readBlockedRoom(stores: Stores): HotelBlockedBooking | null {
+  const record = readHotelRecord<HotelBlockedBooking>(stores)
   return record?.Booking_RefNo && record.DomHotelDetails ? record : null
 }
 
-export function writeBlockedRoom(store: KeyStore, room: BlockedRoom, base: PaymentBase): boolean {
+export function writeBlockedRoom(stores: Stores, room: BlockedRoom, base: PaymentBase): boolean {
   const atGateway = isAtGateway(base)
   const PaymentMode = atGateway ? 'Payment_Gateway' : 'PrePaid_Money'
-  return writeRecord(store, HOTEL_KEY, {
+  return writeHotelRecord(stores, {
     PaymentDetails: {
       PaymentStatus: 0,
       // The gateway's answer stays with the payment.
@@ -73,13 +78,11 @@ export function writeBlockedRoom(store: KeyStore, room: BlockedRoom, base: Payme
 }
 
 /** Notes in a booking's record how it stands, if it is still there. */
-export function noteRoom(store: KeyStore, reference: string, change: Partial<HotelBlockedBooking>) {
-  const record = readBlockedRoom(store)
-  if (record?.Booking_RefNo === reference) writeRecord(store, HOTEL_KEY, { ...record, ...change })
-}
+export const noteRoom = (stores: Stores, reference: string, change: Partial<HotelBlockedBooking>) =>
+  changeHotelRecord(stores, reference, change)
 
 /** The room of an order. When that has ended, only the record knows it, until another hotel is opened. */
-export function roomOf(store: KeyStore, { base, details }: Order<BlockedRoom>): BlockedRoom | null {
-  const record = readBlockedRoom(store)
+export function roomOf(stores: Stores, { base, details }: Order<BlockedRoom>): BlockedRoom | null {
+  const record = readBlockedRoom(stores)
   return details ?? (record?.Booking_RefNo === base.BookRefNo ? record : null)
 }

@@ -1,5 +1,6 @@
 import type { HotelCity } from '@/refdata/hotel_cities'
 import type { HotelRoomDetail, RoomObj, RoomTotals } from '@/components/rooms'
+import type { Platform } from '@/platform/platform'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import { privateKeys } from '@/shell/user_record'
 import { toGiven, toList, toNumber, toText, type Given } from '@/shell/outside_values'
@@ -98,15 +99,35 @@ export interface HotelBooking {
  * The hotel that was opened last, and its room once one is chosen. When the room has been blocked, the booking's record
  * takes its place.
  */
-export const HOTEL_KEY = privateKeys.hotelRoom
+const HOTEL_KEY = privateKeys.hotelRoom
 
-/** The chosen room; nothing while none is chosen. */
-export function readChosenRoom(store: KeyStore): HotelBooking | null {
-  const record = readRecord<HotelBooking>(store, HOTEL_KEY)
-  return record?.HotelFare && record.SearchDetails && record.SearchRequest ? record : null
+export type Stores = Pick<Platform, 'local' | 'run'>
+
+/** That of this tab, or else the last one on this phone: another tab may have gone on with another hotel. */
+export const readHotelRecord = <Kept>({ run, local }: Stores) =>
+  readRecord<Kept>(run, HOTEL_KEY) ?? readRecord<Kept>(local, HOTEL_KEY)
+
+export const isHotelOfTab = ({ run }: Stores) => run.read(HOTEL_KEY) !== null
+
+/** False when the phone has no room for it. */
+export const writeHotelRecord = ({ run, local }: Stores, record: object) =>
+  [run, local].every((store) => writeRecord(store, HOTEL_KEY, record))
+
+/** Changes the record of a booking wherever it is kept, or removes it; that of another one stays. */
+export function changeHotelRecord({ run, local }: Stores, Booking_RefNo: string, change: object | null) {
+  for (const store of [run, local]) {
+    const record = readRecord<{ Booking_RefNo?: string }>(store, HOTEL_KEY)
+    if (record?.Booking_RefNo !== Booking_RefNo) continue
+    if (change) writeRecord(store, HOTEL_KEY, { ...record, ...change })
+    else store.remove(HOTEL_KEY)
+  }
 }
 
-export const writeChosenRoom = (store: KeyStore, room: HotelBooking) => writeRecord(store, HOTEL_KEY, room)
+/** The chosen room; nothing while none is chosen. */
+export function readChosenRoom(stores: Stores): HotelBooking | null {
+  const record = readHotelRecord<HotelBooking>(stores)
+  return record?.HotelFare && record.SearchDetails && record.SearchRequest ? record : null
+}
 
 /** Has the search screen show its last results again instead of the form; any product's search may find it. */
 const AGAIN_KEY = 'ReSearch'

@@ -151,13 +151,13 @@ test('what is ticked within a second is asked for once; a failure leaves the hot
 
 test('a chosen room carries the search that found it, and leads back to its results', async () => {
   const run = memoryStore()
-  const { screen, results, search, address, local, told } = openSearch({ signedIn: agent, run })
+  const { screen, results, search, address, local, shell, told } = openSearch({ signedIn: agent, run })
   await search('Udaipur')
   results.fnSorting('hotelname')
   await until(() => expect(results.loading).toBe(false))
   const hotel = results.page.hotels.find((one) => one.GetRatePlanCallMandatory && one.HotelName !== SOLD_OUT)!
   await screen.fnHotelDetails(hotel)
-  expect(readChosenRoom(local)).toBeNull()
+  expect(readChosenRoom(shell.platform)).toBeNull()
   screen.shortlist.toggle(hotel)
   const fare = screen.opened!.fares[1]!
   await screen.HotelCancellationPolicy(fare)
@@ -165,7 +165,7 @@ test('a chosen room carries the search that found it, and leads back to its resu
   // Another tab searches for other dates.
   local.write('SearchRequest', '{}')
   screen.SelectHotel(fare)
-  expect(readChosenRoom(local)).toMatchObject({
+  expect(readChosenRoom(shell.platform)).toMatchObject({
     Hotel_Key: `${hotel.Hotel_Key}-B`,
     NoofNights: 1,
     Rooms_Count: 1,

@@ -4,7 +4,7 @@ import type { PaymentBase } from '@/payment/payment_base'
 import { newId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import { readBlockedRoom, writeBlockedRoom, type BlockedRoom } from '../booked_room'
-import { askForResults, readChosenRoom } from '../hotel_records'
+import { askForResults, isHotelOfTab, readChosenRoom } from '../hotel_records'
 import { blockRoom } from './block_room'
 import { DealCodeRequest } from './hotel_deals'
 import { RoomBooking } from './RoomBooking'
@@ -17,11 +17,11 @@ export class HotelBookingCtrl extends ReservationCtrl<BlockedRoom, RoomBooking> 
 
   start() {
     const { shell } = this
-    const { local } = shell.platform
-    const blocked = readBlockedRoom(local)
+    const { platform } = shell
+    const blocked = readBlockedRoom(platform)
     const order = blocked && (findOrder(shell, 'hotel', blocked.Booking_RefNo) as Order<BlockedRoom> | null)
-    if (!this.isToBook(order, 'HotelSearch')) return
-    const room = readChosenRoom(local) ?? blocked?.DomHotelDetails
+    if (!this.isToBook(order, 'HotelSearch', isHotelOfTab(platform))) return
+    const room = readChosenRoom(platform) ?? blocked?.DomHotelDetails
     if (!room) return this.leave()
     const held = stillHeld(shell, order)
     // The same room chosen once more is for the same guests.
@@ -36,7 +36,7 @@ export class HotelBookingCtrl extends ReservationCtrl<BlockedRoom, RoomBooking> 
   }
 
   protected keep(room: BlockedRoom, base: PaymentBase) {
-    return writeBlockedRoom(this.shell.platform.local, room, base)
+    return writeBlockedRoom(this.shell.platform, room, base)
   }
 
   protected leave() {

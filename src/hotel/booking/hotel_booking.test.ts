@@ -75,7 +75,7 @@ test('the deal is taken off what is charged and shown, but not off the price tha
   })
   expect(request!.BlockingRequest).not.toHaveProperty('PriceChangeFlag')
   expect(request!.BlockingRequest).not.toHaveProperty('GSTIN')
-  const record = readBlockedRoom(client.local)!
+  const record = readBlockedRoom(client.shell.platform)!
   expect(record).toMatchObject({ Status: '0', City: 'Udaipur', state: ' Rajasthan', Country: ' India' })
   expect(record.PaymentDetails.TotalAmount).toBeCloseTo(due)
   expect(client.agency.world.bookings.find(record.Booking_RefNo)!.amount).toBeCloseTo(due)
@@ -152,9 +152,18 @@ test.each([
   ['paymentgateway', '#HotelConfirmation'],
   ['payment', '#HotelSearch'],
   ['', '#HotelSearch'],
-])('with the marker "%s" the booking leads to %s', async (marker, path) => {
+])('with the marker "%s" a tab that has chosen nothing is led to %s', async (marker, path) => {
   const client = await chosenRoom()
   client.local.write('PreviousCtrl', marker)
+  client.shell.platform.run.remove('HotelDetailsObject')
   expect(openRoomBooking(client).booking).toBeNull()
   expect(client.address.opened).toEqual([path])
+})
+
+test('the room that this tab has chosen is booked here, whatever another one opens or pays', async () => {
+  const client = await chosenRoom()
+  const { HotelName } = openRoomBooking(client).booking!.room.SearchDetails
+  client.local.write('HotelDetailsObject', '{"Hotel_Key":"H1-B"}')
+  client.local.write('PreviousCtrl', 'paymentgateway')
+  expect(openRoomBooking(client).booking!.room.SearchDetails.HotelName).toBe(HotelName)
 })

@@ -4,7 +4,7 @@ import type { Order } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import { roomOf, type BlockedRoom, type HotelTicketData } from '../booked_room'
-import { HOTEL_KEY } from '../hotel_records'
+import { changeHotelRecord } from '../hotel_records'
 import { loadVoucher, voucherTickets, type HotelVoucher } from '../voucher/hotel_voucher'
 import { hotelOrder } from './hotel_order'
 
@@ -22,12 +22,12 @@ export class HotelConfirmationCtrl extends OrderResultCtrl<HotelTicketData, Bloc
   }
 
   protected take(order: Order<BlockedRoom>) {
-    const room = roomOf(this.shell.platform.local, order)
+    const room = roomOf(this.shell.platform, order)
     this.room = room && markRaw(room)
   }
 
   protected forget() {
-    this.shell.platform.local.remove(HOTEL_KEY)
+    changeHotelRecord(this.shell.platform, this.order.payment!.base.BookRefNo, null)
   }
 
   /** "View ticket" */

@@ -38,7 +38,7 @@ test.each<[mode: string, name: string, states: string[], status: unknown, asked?
     const { order, room } = await openConfirmation(client)
     expect([order.state, room?.guests[0]?.lastName]).toEqual([state, name])
   }
-  expect([asked(client), readBlockedRoom(client.local)!.Status]).toEqual([times, status])
+  expect([asked(client), readBlockedRoom(client.shell.platform)!.Status]).toEqual([times, status])
   const [request] = client.sent('HotelConfirmation/Booking')
   expect(request).toMatchObject(
     mode === WALLET
@@ -72,7 +72,8 @@ test('once it is left, a result is not shown again, and nothing private stays', 
   const again = await openConfirmation(client)
   expect([again.order.state, client.address.opened]).toEqual([null, ['#HotelSearch', '#HotelSearch']])
   const { run } = client.shell.platform
-  expect([client.local.read('HotelDetailsObject'), run.read('TypedTravellers')]).toEqual([null, null])
+  const kept = [client.local, run].map((store) => store.read('HotelDetailsObject'))
+  expect([...kept, run.read('TypedTravellers')]).toEqual([null, null, null])
 })
 
 test('what the wallet cannot pay for is still held, and can be paid in another way', async () => {

@@ -15,12 +15,13 @@ const pending = 'Booking Pending'
 
 /** A blocked room from its payment to the hotel's confirmation. */
 export function hotelOrder(shell: Shell): OrderedProduct<HotelTicketData, BlockedRoom> {
-  const { local, run } = shell.platform
+  const { platform } = shell
+  const { local, run } = platform
 
   /** How the booking stands, in its record, too. */
   function settle(reference: string, answer: OrderAnswer<HotelTicketData>): OrderAnswer<HotelTicketData> {
-    if (answer.state === 'confirmed') noteRoom(local, reference, { Status: 1, TicketData: answer.data })
-    else noteRoom(local, reference, { Status: 2 })
+    if (answer.state === 'confirmed') noteRoom(platform, reference, { Status: 1, TicketData: answer.data })
+    else noteRoom(platform, reference, { Status: 2 })
     forgetTyped(run)
     return answer
   }
@@ -80,7 +81,7 @@ export function hotelOrder(shell: Shell): OrderedProduct<HotelTicketData, Blocke
 /** Leads to the payment of a blocked room. If the hotel holds it no more, it is booked anew there. */
 export function payRoom(shell: Shell, { base, details }: Order<BlockedRoom>) {
   const { local } = shell.platform
-  writeBlockedRoom(local, details!, base)
+  writeBlockedRoom(shell.platform, details!, base)
   markChoosing(local)
   shell.LoadPage('HotelBooking')
 }
