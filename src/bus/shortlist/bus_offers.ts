@@ -26,7 +26,7 @@ export function offerDocument(buses: readonly Bus[], { from, to }: BusSearch, Is
   )
   return (
     '<!DOCTYPE html><html><head><meta charset="utf-8"><title>Bus Information</title><style>' +
-    'body{font:12px Calibri,sans-serif}table{width:100%;border-collapse:collapse}' +
+    'body{margin:0;font:min(12px,4.2vw) Calibri,sans-serif}table{width:100%;border-collapse:collapse}' +
     'th,td{padding:6px 2px;border-bottom:1px solid #999;text-align:left;vertical-align:top}td:last-child{text-align:right}' +
     `</style></head><body><p><b>Bus Information</b> Issued On: ${IssuedOn}</p><table>` +
     `${row(['Transport', 'BusType', 'Departure', 'Arrival', 'Gross'], 'th')}${rows.join('')}</table></body></html>`
