@@ -1,4 +1,5 @@
 import { Fetched } from '@/account/Fetched'
+import type { Given } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { BusSearch } from '../bus_records'
@@ -29,6 +30,8 @@ export class BusResults extends Controller {
   filters: BusFilters = noFilters
   /** None yet: those with most seats come first. */
   order: BusOrder | null = null
+  /** The bus that was looked at last: whoever comes back finds the list there. */
+  seen?: Given
   readonly shortlist: BusShortlist
 
   constructor(

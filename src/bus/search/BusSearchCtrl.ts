@@ -8,7 +8,7 @@ import { SeatChoice, type KeptChoice } from '../seatmap/SeatChoice'
 import { BookingQueue } from './BookingQueue'
 import { movedSearch, newSearch, searchFaults, type SearchField } from './bus_search'
 import { BusResults } from './BusResults'
-import { keepSearch, markResults, readKeptSearch } from './kept_search'
+import { keepSearch, markResults, readKeptSearch, type FoundSearch } from './kept_search'
 import { pushRecentSearch, readRecentSearches } from './recent_searches'
 
 /** The buses from the search form to the chosen seats. */
@@ -36,11 +36,11 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
     void this.queue.GetBookingHistory()
     const kept = readKeptSearch(shell)
     watch([() => this.results?.search, () => this.choice?.kept], ([search, choice]) => {
-      if (search) keepSearch(shell, { search, choice })
+      if (search) keepSearch(shell, { search, choice, seen: this.results!.seen })
     })
     // Nobody travels on a day that has passed.
     if (!kept || searchFaults(kept.search, this.today()).length) return
-    await this.show(kept.search, kept.found)
+    await this.show(kept.search, kept)
     const bus = this.results?.AvailableBuses.find(({ Bus_Key }) => Bus_Key === kept.choice?.bus)
     if (bus) await this.LoadSeatMapApp(bus, kept.choice)
   }
@@ -90,10 +90,11 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
   }
 
   /** Looks for buses, or shows those that were found. Answers to earlier searches count for nothing. */
-  private async show(search: BusSearch, found?: BusResults['found']['value']) {
+  private async show(search: BusSearch, { found, seen }: Partial<FoundSearch> = {}) {
     const { shell, ProcessID } = this
     const { root, platform } = shell
     const results = new BusResults(shell, ProcessID, search)
+    results.seen = seen
     this.results = results
     this.choice = null
     this.modifying = false
@@ -133,6 +134,7 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
   LoadSeatMapApp(bus: Bus, kept?: KeptChoice) {
     return this.doOnce(async () => {
       const { search, found } = this.results!
+      this.results!.seen = bus.Bus_Key
       const { Search_Key } = found.value!
       const choice = new SeatChoice(this.shell, this.ProcessID, { bus, search, Search_Key })
       const isShown = await choice.open(kept)

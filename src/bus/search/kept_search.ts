@@ -1,5 +1,6 @@
 import { readRecord, writeRecord } from '@/platform/storage'
 import { addressParameter } from '@/shell/address'
+import type { Given } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { screenAddress } from '@/shell/site_base'
 import type { BusSearch } from '../bus_records'
@@ -11,6 +12,13 @@ interface KeptSearch {
   search: BusSearch
   /** The bus that is open. */
   choice?: KeptChoice
+  /** The one that was looked at last. */
+  seen?: Given
+}
+
+/** The same with its buses; without them when there was no room for them. */
+export interface FoundSearch extends KeptSearch {
+  found: FoundBuses | null
 }
 
 const SEARCH_KEY = 'BusSearch'
@@ -29,7 +37,7 @@ export const keepSearch = ({ platform: { run } }: Shell, kept: KeptSearch) =>
 /** For whoever wants another bus than the chosen one. */
 export function openResults(shell: Shell) {
   const kept = readRecord<KeptSearch>(shell.platform.run, SEARCH_KEY)
-  if (kept) keepSearch(shell, { search: kept.search })
+  if (kept) keepSearch(shell, { search: kept.search, seen: kept.choice?.bus ?? kept.seen })
   shell.LoadPage(RESULTS)
 }
 
@@ -39,11 +47,8 @@ export function keepResult({ platform: { run } }: Shell, answer: unknown) {
   writeRecord(run, RESULT_KEY, answer)
 }
 
-/** What the address asks for, if this tab has it; without the buses when there was no room for them. */
-export function readKeptSearch({
-  href,
-  platform: { run },
-}: Shell): (KeptSearch & { found: FoundBuses | null }) | null {
+/** What the address asks for, if this tab has it. */
+export function readKeptSearch({ href, platform: { run } }: Shell): FoundSearch | null {
   if (addressParameter(href, 'results') === null) return null
   const kept = readRecord<KeptSearch>(run, SEARCH_KEY)
   return kept && { ...kept, found: readFound(readRecord(run, RESULT_KEY)) }
