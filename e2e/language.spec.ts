@@ -6,11 +6,7 @@ import { tap, tapInWindow } from './steps'
 const { tables, rows } = readWords()
 const column = tables.indexOf('lobjIndonesia')
 const say = (text: string) => rows.find(([english]) => english === text)?.[column] || text
-/** Names that partners give their products, which happen to be ours, too. */
-const partnersNames = new Set(['Flight Delays', 'Missed Flight', 'Trip Cancellation', 'Airline Cancellation'])
-const ours = rows
-  .filter((row) => row[column] && row[column] !== row[0] && !partnersNames.has(row[0]!))
-  .map(([english]) => english!)
+const ours = rows.filter((row) => row[column] && row[column] !== row[0]).map(([english]) => english!)
 
 /** Fails for each text on the screen that the list has in the chosen language and that is still English. */
 async function expectNoEnglish(page: Page) {
@@ -38,7 +34,12 @@ test('from the search to the ticket, all that the client says is in the chosen l
   await expectNoEnglish(page)
   await page.getByRole('article').getByRole('button').first().tap()
 
-  await page.getByLabel(say('Mobile Number')).fill('9840011111')
+  // Some fares take hand baggage only.
+  const ok = page.getByRole('button', { name: say('Ok'), exact: true })
+  const mobile = page.getByLabel(say('Mobile Number'))
+  await expect(ok.or(mobile)).toBeVisible()
+  if (await ok.isVisible()) await ok.tap()
+  await mobile.fill('9840011111')
   await page.getByLabel(say('Email-Id')).fill('meera@example.com')
   await tap(page, say('Ms'))
   await page.getByLabel(say('First Name')).fill('Meera')
