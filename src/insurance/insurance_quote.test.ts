@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { testClient, traveller, type TestClientOptions } from '../../standin/test_client'
+import { testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
 import { readPurchase } from './insurance_record'
 import { InsurancePremiumctrl } from './quote/InsurancePremiumctrl'
 import { InsuranceSearchctrl } from './quote/InsuranceSearchctrl'
@@ -113,4 +113,19 @@ test('the price of a plan leads to its proposal, and another plan can be chosen 
   const again = openQuote(client)
   expect(again.quote.Customer_Mobile).toBe('9840000077')
   expect(again.screen.ShowPremiumSelect).toBe(true)
+})
+
+test('days that were typed first count from the first day, and a quote that was left can be taken up again', async () => {
+  const client = await pick(2817, 1)
+  const { screen, quote } = openQuote(client)
+  screen.ChangeEndDate('10')
+  screen.fnFromDatecng('05/01/2027')
+  expect([quote.Travel_End_Date, screen.disableEndDate]).toEqual(['15/01/2027', false])
+  await until(() => expect(readPurchase(client.shell)?.Quote).toEqual(quote))
+  const search = new InsuranceSearchctrl(client.shell)
+  search.start()
+  expect(readPurchase(client.shell)).toBeNull()
+  expect(search.leftQuote).toEqual({ TripName: 'ASIA', TravellerName: 'INDIVIDUAL' })
+  search.continueQuote()
+  expect(openQuote(client).quote).toEqual(quote)
 })

@@ -299,6 +299,9 @@ test('a pin code brings its places, and an address that was taken over is anothe
   const [home, permanent] = pages[2]!.addresses!
   home!.setPincode('999999')
   await until(() => expect(home!.note).toBe('This pin code is not known.'))
+  // An address that is not complete yet is not taken over.
+  permanent!.takeOver(true)
+  expect([permanent!.isSame, home!.faults.length > 0]).toEqual([false, true])
   // The answer to a pin code that has been corrected counts for nothing.
   home!.setPincode('560001')
   await fillAddress(home!)

@@ -102,14 +102,14 @@ export class AddressForm extends CheckedForm {
     return this.isSame && !this.waiting && !this.note && !this.faults.length
   }
 
-  /** The tick "same address". Without it the address is another one, and starts empty. */
+  /** The tick "same address": it waits for a whole one. Without it the address is another one, and starts empty. */
   takeOver(isCopy: boolean) {
     const { source, values } = this
+    if (isCopy && source!.check()) return
     this.lookup.drop()
     this.waiting = false
     this.note = ''
     Object.assign(values, isCopy ? { ...source!.values, isCopy } : blankAddress())
-    if (isCopy && !values.rows.length) void this.CustomerPincode()
   }
 
   protected findFaults() {

@@ -13,9 +13,18 @@ import {
   type Premium,
 } from '../insurance_record'
 import { askInsurer } from '../insurance_server'
-import { FAMILY, travellerOf, travellerTypes, tripsOf, tripTypes } from '../insurance_types'
+import { FAMILY, travellerOf, travellerTypes, tripsOf } from '../insurance_types'
 import { readPlans } from './plans'
-import { birthField, endDate, newQuote, questionsFor, quoteDetails, quoteFaults, type Quote } from './quote'
+import {
+  birthField,
+  endDate,
+  namesOf,
+  newQuote,
+  questionsFor,
+  quoteDetails,
+  quoteFaults,
+  type Quote,
+} from './quote'
 
 /** The quote: what it is asked for with, and the plans that answer it. */
 export class InsurancePremiumctrl extends CheckedForm {
@@ -79,11 +88,7 @@ export class InsurancePremiumctrl extends CheckedForm {
   }
 
   get names() {
-    const { TripType, TravellerType } = this.quote!
-    return {
-      TripName: tripTypes.find(({ id }) => id === TripType)?.name ?? '',
-      TravellerName: travellerOf(TravellerType)?.name ?? '',
-    }
+    return namesOf(this.quote!)
   }
 
   get birthDates() {
@@ -124,10 +129,13 @@ export class InsurancePremiumctrl extends CheckedForm {
 
   fnFromDatecng(start: string) {
     const quote = this.quote!
+    const isFirst = !quote.Travel_Start_Date
     quote.Travel_Start_Date = start
     const end = endDate(quote, 'start')
     if (end !== quote.Travel_End_Date) this.disableEndDate = quote.TravellerType !== FAMILY
     quote.Travel_End_Date = end
+    // Days that were typed before count from now on.
+    if (isFirst && this.questions.days) this.ChangeEndDate(quote.Max_Cover_SingleTrip_days)
   }
 
   ChangeEndDate(days: string) {

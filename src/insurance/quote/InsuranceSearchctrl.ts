@@ -2,11 +2,18 @@ import { markChoosing } from '@/shell/page_flow'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { emptyPurchase, writePurchase, type CoverageAnswer } from '../insurance_record'
+import {
+  emptyPurchase,
+  processOf,
+  readPurchase,
+  writePurchase,
+  type CoverageAnswer,
+  type InsuranceCoverage,
+} from '../insurance_record'
 import { askInsurer } from '../insurance_server'
 import { travellersOn, travellerTypes, tripsOf, tripTypes } from '../insurance_types'
 import { openProposal, proposalDrafts, type ProposalDraft } from '../proposal/proposal_draft'
-import { coverageDetails } from './quote'
+import { coverageDetails, namesOf } from './quote'
 
 /** A student's university and course are asked for later. */
 const ANY_COURSE = { universityName: 'TEST', courseDuration: 1, noOfSems: 1 }
@@ -19,14 +26,27 @@ export class InsuranceSearchctrl extends Controller {
 
   /** Proposals that are not finished yet. */
   drafts: ProposalDraft[] = []
+  /** The quote that was just left, with something filled in. */
+  private left: InsuranceCoverage | null = null
 
   constructor(private readonly shell: Shell) {
     super()
   }
 
   start() {
-    emptyPurchase(this.shell)
-    this.drafts = proposalDrafts.read(this.shell)
+    const { shell } = this
+    this.drafts = proposalDrafts.read(shell)
+    const left = readPurchase(shell)
+    if (left?.Quote && !this.drafts.some(({ id }) => id === processOf(left))) this.left = left
+    emptyPurchase(shell)
+  }
+
+  get leftQuote() {
+    return this.left && namesOf(this.left.Quote!)
+  }
+
+  continueQuote() {
+    if (writePurchase(this.shell, this.left!)) this.shell.LoadPage('InsurancePremium')
   }
 
   continueDraft({ id }: ProposalDraft) {

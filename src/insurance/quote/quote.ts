@@ -1,6 +1,14 @@
 import { faultsOf } from '@/components/CheckedForm'
 import { daysAfter, isEarlier, serverDate } from '@/shell/dates'
-import { FAMILY, SENIOR, STUDENT, SUPER_SENIOR, travellerOf, type BirthField } from '../insurance_types'
+import {
+  FAMILY,
+  SENIOR,
+  STUDENT,
+  SUPER_SENIOR,
+  travellerOf,
+  tripTypes,
+  type BirthField,
+} from '../insurance_types'
 
 /** "true", "false", or nothing while it has not been answered. */
 export type YesNo = 'true' | 'false' | ''
@@ -66,6 +74,12 @@ export const newQuote = (
   PreExistingMedicalConditions: [],
   Customer_Mobile,
   Email: '',
+})
+
+/** Who travels and where to, in the insurer's names. */
+export const namesOf = ({ TravellerType, TripType }: Quote) => ({
+  TripName: tripTypes.find(({ id }) => id === TripType)?.name ?? '',
+  TravellerName: travellerOf(TravellerType)?.name ?? '',
 })
 
 /** What only some travellers are asked. */
