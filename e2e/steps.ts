@@ -43,9 +43,10 @@ export async function signIn(page: Page) {
 /** Logs the agent in, who sees the statement of the wallet then. */
 export async function signInAgent(page: Page) {
   await page.goto('/#/Statement')
-  await login(page, 'agent')
   // The client starts afresh after the login.
-  await page.waitForURL(/#Statement/)
+  const afresh = page.waitForEvent('load')
+  await login(page, 'agent')
+  await afresh
   await expect(page.getByText('Available Balance')).toBeVisible()
 }
 
