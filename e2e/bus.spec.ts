@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { login, tap, tapInWindow, tapOnTop } from './steps'
+import { login, signInAgent, tap, tapInWindow, tapOnTop } from './steps'
 
 // Many fields, and a payment that fails first.
 test.setTimeout(120_000)
@@ -108,10 +108,7 @@ test('three friends book berths, accept a dearer fare, pay at the second attempt
 })
 
 test('an agent books a seat from the wallet, and the lost answer is asked for again', async ({ page }) => {
-  await page.goto('/#/Statement')
-  const restart = page.waitForEvent('load')
-  await login(page, 'agent')
-  await restart
+  await signInAgent(page)
   await findBuses(page)
   await tap(page, /^Deccan Night Lines/)
   await page

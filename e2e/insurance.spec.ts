@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { checkScreen } from './check_screen'
-import { choose, login, tap, tapInWindow } from './steps'
+import { choose, signInAgent, tap, tapInWindow } from './steps'
 
 // A hundred fields.
 test.setTimeout(180_000)
@@ -173,10 +173,7 @@ test('a family insures its home, too, and finds its policy though the answer was
 test('an agent insures a super senior from the wallet, and finds the policy in the history', async ({
   page,
 }) => {
-  await page.goto('/#/Statement')
-  const restart = page.waitForEvent('load')
-  await login(page, 'agent')
-  await restart
+  await signInAgent(page)
   await quote(page, 'SUPER SENIOR INDIVIDUAL 71 TO 90', async () => {
     await fill(page, { 'Number of days': '20' })
     await pickBirth(page, 'Date of birth', 1950)
