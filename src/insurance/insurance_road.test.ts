@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { endPayment } from '../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
 import { LogoutCurrentUser } from '@/account/logout'
-import { ordersOf } from '@/payment/orders'
+import { openOrders, ordersOf } from '@/payment/orders'
 import { MasterCtrl } from '@/shell/shell'
 import { InsuranceConfirmationctrl } from './confirmation/InsuranceConfirmationctrl'
 import { readPurchase } from './insurance_record'
@@ -210,6 +210,7 @@ test('whoever would rather pay in another way finds the proposal again, at its p
   await until(() => expect(client.phone.windows).toHaveLength(2))
   await endAtBank(reopened)
   expect((await openResult(reopened)).order.state).toBe('confirmed')
+  expect(openOrders(reopened.shell)).toEqual([])
 })
 
 test.each([

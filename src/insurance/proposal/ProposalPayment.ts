@@ -11,6 +11,7 @@ import { tellInsurer } from '../insurance_server'
 import { tempBookingRequest } from './blocking_request'
 import type { Entries } from './entries'
 import { childCount, insuredParts } from './insured_parts'
+import { giveUpOrder } from './proposal_draft'
 
 /** Has a complete proposal blocked, and paid for. */
 export class ProposalPayment extends Controller {
@@ -61,6 +62,7 @@ export class ProposalPayment extends Controller {
       await handOver(shell, 'insurance', choice, this.orderOf(Booking_RefNo, purchase, entries), () => {
         const isKept = keep(this.blockedPart(Booking_RefNo, purchase))
         if (!isKept) void shell.dialogs.tellNoRoom('payment')
+        else if (purchase.PaymentDetails?.ProcessID !== processId) giveUpOrder(shell, purchase)
         return isKept
       })
     })

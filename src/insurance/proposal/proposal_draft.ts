@@ -1,4 +1,6 @@
 import { Drafts, type Draft } from '@/checkout/drafts'
+import { endOrder, idOf, isBegun, readOpenOrder } from '@/payment/orders'
+import { toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { privateKeys } from '@/shell/user_record'
 import { writePurchase, type InsuranceCoverage } from '../insurance_record'
@@ -18,6 +20,14 @@ export const proposalDrafts = new Drafts<ProposalDraft>(
   privateKeys.insuranceProposals,
   ({ purchase, entries }) => purchase?.PremiumDetailsList && entries?.CustomerCreation,
 )
+
+/** What was ordered for a proposal before is not to be paid any more, unless the money is on its way. */
+export function giveUpOrder({ platform }: Shell, { PaymentDetails }: InsuranceCoverage) {
+  const { local, now } = platform
+  const time = now().getTime()
+  const order = readOpenOrder(local, toText(PaymentDetails?.ProcessID), time)
+  if (order && !isBegun(order)) endOrder(local, idOf(order), time)
+}
 
 /** Goes on with a proposal, whatever was quoted since. */
 export function openProposal(shell: Shell, id: string | undefined) {

@@ -12,7 +12,7 @@ import {
 } from '../insurance_record'
 import { askInsurer } from '../insurance_server'
 import { travellersOn, travellerTypes, tripsOf, tripTypes } from '../insurance_types'
-import { openProposal, proposalDrafts, type ProposalDraft } from '../proposal/proposal_draft'
+import { giveUpOrder, openProposal, proposalDrafts, type ProposalDraft } from '../proposal/proposal_draft'
 import { coverageDetails, namesOf } from './quote'
 
 /** A student's university and course are asked for later. */
@@ -53,7 +53,8 @@ export class InsuranceSearchctrl extends Controller {
     openProposal(this.shell, id)
   }
 
-  forgetDraft({ id }: ProposalDraft) {
+  forgetDraft({ id, purchase }: ProposalDraft) {
+    giveUpOrder(this.shell, purchase)
     proposalDrafts.remove(this.shell, (draft) => draft.id === id)
     this.drafts = proposalDrafts.read(this.shell)
   }
