@@ -54,6 +54,7 @@ export class HotelSearchCtrl extends Controller {
 
   start() {
     const { local, cookies } = this.shell.platform
+    this.shortlist.start()
     this.ResSearch = readRecentStays(cookies, this.today())
     const searched = flowId(this.shell.href)
     const isWanted = takeResultsWish(local) || searched
@@ -155,7 +156,7 @@ export class HotelSearchCtrl extends Controller {
 
   /** Takes a room to the booking. */
   SelectHotel(fare: HotelFare) {
-    const { shell, results } = this
+    const { shell } = this
     const { hotel, Hotel_Key, Search_Key, request, fares } = this.opened!
     const { local, run } = shell.platform
     const isKept = writeHotelRecord(shell.platform, {
@@ -172,7 +173,6 @@ export class HotelSearchCtrl extends Controller {
       OperatorID: shell.isAgent ? (shell.root.UserInfo?.OperatorId ?? '') : '',
     } satisfies HotelBooking)
     if (!isKept) return void shell.dialogs.tellNoRoom('booking')
-    results.keep()
     markChoosing(local)
     shell.LoadPage('HotelBooking')
   }

@@ -159,6 +159,7 @@ test('a chosen room carries the search that found it, and leads back to its resu
   await screen.fnHotelDetails(hotel)
   expect(readChosenRoom(shell.platform)).toBeNull()
   screen.shortlist.toggle(hotel)
+  screen.shortlist.Mail_Markup = '250'
   const fare = screen.opened!.fares[1]!
   await screen.HotelCancellationPolicy(fare)
   expect(screen.CancellationPolicy).toContain('<li>')
@@ -184,20 +185,26 @@ test('a chosen room carries the search that found it, and leads back to its resu
   expect(back.sent('HotelSearch/GetMoreHotels')[0]).toMatchObject({ SortingKey: 'hotelname' })
   expect(back.results.request!.Header).toEqual(results.request!.Header)
   expect(back.screen.shortlist.has(hotel)).toBe(true)
+  expect(back.screen.shortlist.priceOf(hotel)).toBe(hotel.Total_Amount + 250)
   expect(back.sent('HotelSearch/Search')).toEqual([])
   // Only once.
   expect(openSearch({ local, run }).screen.MasterResultView).toBe(false)
 })
 
-test('a reload searches for the same stay once more, whatever another tab does', async () => {
+test('a reload shows the same search again, whatever another tab does', async () => {
   const { results, screen, search, address, shell } = openSearch()
   await search('Udaipur')
   const { local, run } = shell.platform
-  const reloaded = openSearch({ local, run, href: address.href() })
   // Another tab searches elsewhere meanwhile.
   await openSearch({ local }).search('Jaipur')
-  await until(() => expect(reloaded.results.page.total).toBe(30))
-  expect(reloaded.results.request!.Header).not.toEqual(results.request!.Header)
+  const reloaded = openSearch({ local, run, href: address.href() })
+  expect(reloaded.results.page.total).toBe(30)
+  expect(reloaded.results.request!.Header).toEqual(results.request!.Header)
+  // Where its hotels could not be kept, they are searched once more.
+  run.remove('HotelSearchResult')
+  const searched = openSearch({ local, run, href: address.href() })
+  await until(() => expect(searched.results.page.total).toBe(30))
+  expect(searched.results.request!.Header).not.toEqual(results.request!.Header)
   expect(openSearch({ local, href: address.href() }).screen.MasterResultView).toBe(false)
   screen.back()
   expect(openSearch({ local, run, href: address.href() }).screen.MasterResultView).toBe(false)

@@ -37,6 +37,8 @@ interface KeptAnswer {
   Status: '1'
   StatusDesc: ''
   Data: HotelAnswer | null
+  /** Of its search. */
+  ProcessId: string
   /** Where it is not the search's own first page. */
   query?: HotelQuery
 }
@@ -102,7 +104,9 @@ export class HotelResults extends Controller {
         this.HotelSearch(hotelSearchRequest(stay, provider, index + 1), ProcessId),
       ),
     )
-    if (this.isOpen(ProcessId) && !this.hasHotels) this.tellNothing(answers)
+    if (!this.isOpen(ProcessId)) return
+    if (this.hasHotels) this.keep()
+    else this.tellNothing(answers)
   }
 
   private async HotelSearch(request: object, ProcessId: string): Promise<Outcome> {
@@ -164,12 +168,13 @@ export class HotelResults extends Controller {
   }
 
   /**
-   * Keeps the hotels for the way back, and which of them are on show. Without them, as on a full phone, they are searched
-   * once more then.
+   * Keeps the hotels for the way back and for a reload, and which of them are on show. Without them, as on a full phone,
+   * they are searched once more then.
    */
-  keep() {
+  private keep() {
+    const { ProcessId } = this.request!.Header
     const query = this.shown === firstQuery ? undefined : this.shown
-    const answer: KeptAnswer = { Status: '1', StatusDesc: '', Data: this.lastAnswer, query }
+    const answer: KeptAnswer = { Status: '1', StatusDesc: '', Data: this.lastAnswer, ProcessId, query }
     writeRecord(this.shell.platform.run, RESULT_KEY, answer)
   }
 
@@ -188,10 +193,11 @@ export class HotelResults extends Controller {
     const stay = stayOf(request)
     if (isEarlier(stay.CheckInDate, screenDate(platform.now()))) return null
     const kept = readRecord<KeptAnswer>(run, RESULT_KEY)
-    if (kept?.Data && readPage(kept.Data).hotels.length) {
+    if (kept?.ProcessId === request.Header.ProcessId && readPage(kept.Data).hotels.length) {
       this.begin(request)
       if (kept.query) this.query = markRaw(kept.query)
-      this.SearchResult(kept.Data)
+      this.SearchResult(kept.Data!)
+      this.keep()
     } else void this.HotelThreadSearch(stay)
     return stay
   }
@@ -246,6 +252,7 @@ export class HotelResults extends Controller {
     if (answer.kind === 'success') {
       this.show(readPage(answer.data))
       this.shown = query
+      this.keep()
     } else {
       // What is on show stays, with the choices that led to it.
       this.query = this.shown

@@ -1,4 +1,4 @@
-import { markRaw } from 'vue'
+import { markRaw, watch } from 'vue'
 import { readRecord, writeRecord } from '@/platform/storage'
 import { pdfRequest } from '@/shell/documents'
 import { toNumber } from '@/shell/outside_values'
@@ -18,6 +18,8 @@ interface KeptShortlist {
   /** Of the search that found them. */
   ProcessId: string
   hotels: readonly Hotel[]
+  Mail_Markup: string
+  AddMarkup: Record<string, string>
 }
 
 /**
@@ -41,15 +43,28 @@ export class Shortlist extends OfferSender {
     super(shell, 3)
   }
 
+  /** From then on everything is kept for whoever comes back to it. */
+  start() {
+    watch(
+      (): KeptShortlist => {
+        const { ProcessId, hotels, Mail_Markup, AddMarkup } = this
+        return { ProcessId, hotels, Mail_Markup, AddMarkup: { ...AddMarkup } }
+      },
+      (kept) => writeRecord(this.shell.platform.run, KEY, kept),
+    )
+  }
+
   /** Another search has begun, or the last one is on show again: then its hotels are there again, too. */
   begin(stay: HotelStay, ProcessId: string) {
-    const kept = readRecord<KeptShortlist>(this.shell.platform.run, KEY)
+    const last = readRecord<KeptShortlist>(this.shell.platform.run, KEY)
+    const kept = last?.ProcessId === ProcessId ? last : null
     this.stay = stay
     this.ProcessId = ProcessId
-    this.hotels = markRaw(kept?.ProcessId === ProcessId ? kept.hotels : [])
+    this.hotels = markRaw(kept?.hotels ?? [])
     this.FilterHotelLocation = []
     this.found = {}
-    this.AddMarkup = {}
+    this.Mail_Markup = kept?.Mail_Markup ?? this.Mail_Markup
+    this.AddMarkup = kept?.AddMarkup ?? {}
     this.open = false
   }
 
@@ -60,8 +75,6 @@ export class Shortlist extends OfferSender {
   toggle(hotel: Hotel) {
     const others = this.hotels.filter(({ HotelId }) => HotelId !== hotel.HotelId)
     this.hotels = markRaw(others.length < this.hotels.length ? others : [...this.hotels, hotel])
-    const kept: KeptShortlist = { ProcessId: this.ProcessId, hotels: this.hotels }
-    writeRecord(this.shell.platform.run, KEY, kept)
   }
 
   /** Takes a whole page, or gives it back when all of it is there. */
