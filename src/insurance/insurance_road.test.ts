@@ -287,6 +287,17 @@ test('a customer finds the profile filled in, and nothing of it after a logout',
   screen.back()
   screen.BookingContinue()
   expect(CustomerCreation.FirstName).toBe('Meera')
+  // A tap on a step leads back at once, and forwards as far as all is right.
+  const { contact } = screen.proposal!.entries
+  for (const [number, page] of [
+    ['', 0],
+    ['9840000001', 1],
+  ] as const) {
+    screen.Insurancecollapse(1)
+    contact.CustomerMobileNumber = number
+    screen.Insurancecollapse(2)
+    expect(screen.page).toBe(page)
+  }
   await until(() => expect(client.local.read('InsuranceProposal')).toContain('Meera'))
   await LogoutCurrentUser(client.shell, false)
   expect(client.local.read('InsuranceProposal')).toBeNull()

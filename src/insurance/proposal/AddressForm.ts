@@ -113,7 +113,7 @@ export class AddressForm extends CheckedForm {
   }
 
   protected findFaults() {
-    const { values, texts, note } = this
+    const { values, texts, note, waiting } = this
     const missing = (part: AddressPart) => !values[part] && texts[part]
     const isKnown = values.rows.length > 0
     return faultsOf({
@@ -124,7 +124,9 @@ export class AddressForm extends CheckedForm {
         missing('Pincode') ||
         (isKnown
           ? missing('State') || missing('Country')
-          : note || this.CustomerPincodeValidation() || 'Please Enter Valid Pincode'),
+          : note ||
+            this.CustomerPincodeValidation() ||
+            (waiting ? 'Looking up the pin code' : 'Please Enter Valid Pincode')),
       Area: isKnown && missing('Area'),
       District: isKnown && missing('District'),
       City: isKnown && missing('City'),

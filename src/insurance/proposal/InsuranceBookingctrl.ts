@@ -133,10 +133,13 @@ export class InsuranceBookingctrl extends Controller {
     this.reached = Math.max(this.reached, this.page)
   }
 
-  /** A tap on a step that has been reached. */
+  /** A tap on a step that has been reached. Forwards it leads as far as all is right. */
   Insurancecollapse(step: Step) {
-    const page = this.pages.findIndex((one) => one.step === step)
-    if (page <= this.reached) this.page = page
+    const { pages, proposal, page: from } = this
+    const to = pages.findIndex((one) => one.step === step)
+    if (to > this.reached) return
+    const unfinished = pages.findIndex((one, page) => page >= from && page < to && !proposal!.isComplete(one))
+    this.page = unfinished < 0 ? to : unfinished
   }
 
   /** Fills in who buys the policy, from the profile, while nothing has been typed. */
