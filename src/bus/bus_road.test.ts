@@ -202,6 +202,8 @@ test('seats are given up one by one, with the penalty known and the first passen
   await cancellation.ValidatePrimaryPax()
   cancellation.SelectCancellationBus()
   cancellation.BusSelectCancel(second!)
+  // The others' seats go with that of the first passenger.
+  expect([cancellation.selected.length, cancellation.givenUp.length]).toEqual([2, 3])
   void cancellation.ValidatePrimaryPax()
   expect([client.told(), dialogs.questions.length]).toEqual([['Please Select Any One Ticket.'], 1])
   dialogs.questions[0]!.answer(false)

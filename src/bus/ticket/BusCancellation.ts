@@ -100,14 +100,22 @@ export class BusCancellation extends Controller {
     this.selected = this.isAllSelected ? [] : this.openSeats
   }
 
+  private get isPrimarySelected() {
+    return this.ticket!.passengers.some((one) => one.Primary && this.isSelected(one))
+  }
+
+  /** The seats that the agency gives up: with the primary passenger's all others go, too. */
+  get givenUp(): readonly string[] {
+    return this.isPrimarySelected ? this.openSeats : this.selected
+  }
+
   /** "Cancellation": whoever cannot travel without another is not given up by surprise. */
   async ValidatePrimaryPax() {
     const { dialogs } = this.shell
     const { passengers } = this.ticket!
-    const isPrimarySelected = passengers.some((one) => one.Primary && this.isSelected(one))
     const isLeft = passengers.some((one) => isLive(one) && !this.isSelected(one))
     if (!this.selected.length) return void dialogs.tell('Please Select Any One Ticket.')
-    if (isPrimarySelected && isLeft && !(await dialogs.ask({ text: PRIMARY_QUESTION }))) return
+    if (this.isPrimarySelected && isLeft && !(await dialogs.ask({ text: PRIMARY_QUESTION }))) return
     await this.doOnce(() => this.BusSubmitCancellation())
   }
 
