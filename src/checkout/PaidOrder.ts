@@ -211,7 +211,10 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     else this.show(answer ?? { state: 'unanswered' })
   }
 
-  /** What the agency refuses it has not taken from the wallet, and what it calls unpaid from nobody: it can be tried again, or paid in another way. */
+  /**
+   * What the agency refuses it has not taken from the wallet, and what it calls unpaid from nobody: it can be tried again,
+   * or paid in another way.
+   */
   private showUnpaid(text = '') {
     const outcome: PaymentOutcome = { kind: 'unpaid', text }
     noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: false })
