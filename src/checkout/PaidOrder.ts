@@ -127,7 +127,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const { shell, product } = this
     const { local, now } = shell.platform
     const order = readOrder(local, idOf(payment))
-    if (!isStillDue(order, payment)) return this.showChanged(order)
+    if (!isUnchanged(order, payment)) return this.showChanged(order)
     const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
     if (found) return this.end(found)
     // The agency has given it up: it is chosen anew, at the price of now.
@@ -150,7 +150,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     if (!payment) return
     const { local } = shell.platform
     const order = readOrder(local, idOf(payment))
-    if (!isStillDue(order, payment)) return this.showChanged(order)
+    if (!isUnchanged(order, payment)) return this.showChanged(order)
     if (isBegun(order) && !(await isSureNotPaid(shell))) return
     // What was ordered can still be paid.
     noteOrder(local, idOf(payment), { startedAt: undefined, outcome: undefined })
@@ -238,7 +238,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 }
 
 /** Nobody has gone further with the order since this screen has read it. */
-const isStillDue = (order: Order | null, { base }: EndedOrder): order is Order =>
+const isUnchanged = (order: Order | null, { base }: EndedOrder): order is Order =>
   order !== null && !order.endedAt && !isReceived(order) && order.base.BookRefNo === base.BookRefNo
 
 /** The usual meaning of the agency's answer to a confirm call. */

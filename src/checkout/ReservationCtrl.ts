@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isBegun, isOpen, readOrder, showOrder, type Order } from '@/payment/orders'
+import { isOpen, isPastChanging, readOrder, showOrder, type Order } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import type { PaymentChoice } from '@/payment/payment_choice'
 import { paymentFlows, type FlowName } from '@/payment/payment_flows'
@@ -61,7 +61,7 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
   protected isToBook(order: Order | null, search: string, isOfTab = false): boolean {
     const { shell, flow } = this
     const step = flowStep(shell.platform.local)
-    if (order && isSettled(order)) showOrder(shell, order)
+    if (order && isPastChanging(order)) showOrder(shell, order)
     else if (isOfTab || step === 'choosing') return true
     else shell.LoadPage(step === 'paying' ? paymentFlows[flow].returns('') : search)
     return false
@@ -122,7 +122,7 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
       const { payment, purchase, ProcessID: processId } = booking
       const order = this.readOrder()
       // Another tab has gone further with it.
-      if (order && isSettled(order)) return showOrder(shell, order)
+      if (order && isPastChanging(order)) return showOrder(shell, order)
       if (!this.isComplete() || !(await isNotBought(shell, { flow, purchase, processId }))) return
       if (!(await payment.settle())) return
       booking.ordered ??= await this.hold(booking)
@@ -141,8 +141,6 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
     return readOrder<Details>(this.shell.platform.local, this.booking!.ProcessID)
   }
 }
-
-const isSettled = (order: Order) => isBegun(order) || Boolean(order.endedAt)
 
 /** What was ordered before and can still be paid for; nothing once it is given up. */
 export function stillHeld<Details>(shell: Shell, order: Order<Details> | null): Held<Details> | null {

@@ -14,8 +14,8 @@ export type Ordered<Details = unknown> = Parameters<typeof createPaymentBase>[3]
   }
 
 /**
- * Keeps an order as soon as the agency has its reference, so that everything later reads it there. False, after saying
- * so, when the phone has no room for it.
+ * Keeps an order as soon as the agency has its reference, so that everything later reads it there. Nothing, after
+ * saying so, when the phone has no room for it.
  */
 export async function keepOrder(
   shell: Shell,

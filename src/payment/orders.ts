@@ -88,6 +88,9 @@ export function endOrder(store: KeyStore, processId: string, now = Date.now()) {
 /** The money may be on its way or has arrived: from then on the result screen tells how it stands. */
 export const isBegun = ({ startedAt, outcome }: Order) => Boolean(startedAt) && outcome?.kind !== 'unpaid'
 
+/** Under payment or done with: the screens that booked it change nothing any more, and its result is shown instead. */
+export const isPastChanging = (order: Order) => isBegun(order) || Boolean(order.endedAt)
+
 /** By which bank and agency know the money, once it is given at a checkout. */
 export const paymentIdOf = ({ proof, outcome }: Order) =>
   proof?.Payment_ID ?? (outcome && 'paymentId' in outcome ? outcome.paymentId : undefined)

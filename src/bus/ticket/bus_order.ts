@@ -105,7 +105,7 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
 }
 
 /** Leads to the payment of blocked seats. If the operator holds them no more, they are blocked anew there. */
-export function paySeats(shell: Shell, { base, details }: Order<BlockedSeats>) {
+function paySeats(shell: Shell, { base, details }: Order<BlockedSeats>) {
   writeBlockedSeats(shell.platform, details!, base)
   markChoosing(shell.platform.local)
   shell.LoadPage('BusBooking')

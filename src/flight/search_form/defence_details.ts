@@ -7,7 +7,7 @@ export interface DefenceTrack {
   ServiceNumber: string
 }
 
-export const DEFENCE_KEY = 'DefenceTrack'
+const DEFENCE_KEY = 'DefenceTrack'
 
 /** Categories with the name that each gives to its service number. */
 export const defenceCategories = [

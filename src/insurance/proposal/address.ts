@@ -35,7 +35,7 @@ export const readAreas = (data: unknown): AreaRow[] =>
     Country: { id: toGiven(row.CountryCode), name: toText(row.CountryName) },
   }))
 
-export const isSamePlace = (one: Place | null, other: Place | null) =>
+const isSamePlace = (one: Place | null, other: Place | null) =>
   String(one?.id) === String(other?.id) && one?.name === other?.name
 
 const distinct = (places: Place[], isSame: (one: Place, other: Place) => boolean) =>

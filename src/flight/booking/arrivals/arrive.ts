@@ -1,7 +1,7 @@
 import { flowStep } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { paymentFlows } from '@/payment/payment_flows'
-import { isBegun, readOrder } from '@/payment/orders'
+import { isPastChanging, readOrder } from '@/payment/orders'
 import { readFlightBooking } from '../../flight_booking'
 import { OpenBooking } from '../OpenBooking'
 import { chosenTrips } from '../reprice_request'
@@ -23,7 +23,7 @@ export async function arrive(shell: Shell, ProcessID: string): Promise<OpenBooki
   const booking = new OpenBooking(shell, record)
   // From the payment on the confirmation tells how it stands.
   const order = readOrder(local, ProcessID)
-  const isPaying = order !== null && (isBegun(order) || order.endedAt !== undefined)
+  const isPaying = order !== null && isPastChanging(order)
   if (!isPaying) booking.dropLapsedOrder()
   // Flights that are reserved and not paid are paid from here, whatever has been opened since.
   const step = isPaying ? 'paying' : booking.Booking_RefNo ? 'choosing' : flowStep(local)
