@@ -233,3 +233,22 @@ test('after a lost cancellation the ticket shows how it stands', async () => {
   await until(() => expect(cancellation.ticket!.passengers[1]!.Status).toBe('Cancelled'))
   expect(client.told()).toEqual(['No answer has come. Your booking is shown as it stands now.'])
 })
+
+test('a ticket that the wallet cannot pay for is not on its way', async () => {
+  const client = await chosenSeats({ signedIn: agent })
+  await payForSeats(client, WALLET)
+  client.agency.world.pay = () => false
+  expect((await openTicketing(client)).order.state).toBe('unpaid')
+})
+
+test('the agency is told what was paid at the gateway', async () => {
+  const client = await chosenSeats()
+  await payForSeats(client, CARD)
+  const [order] = openOrders(client.shell)
+  await openTicketing(client)
+  const { TotalAmount: Payment_Amount, Gateway_Charges } = order!.base
+  expect(Gateway_Charges).toBeGreaterThan(0)
+  expect(client.sent('BusConfirmation/Ticketing')[0]!.BookingRequest).toMatchObject({
+    PaymentDetails: [{ Payment_Amount, Gateway_Charges }],
+  })
+})

@@ -176,3 +176,17 @@ test.each<[what: string, change: Partial<Order>, isShown: boolean]>([
   expect(product.chooseAgain).not.toHaveBeenCalled()
   expect(readOrder(local, 'flow1')!.startedAt).toBeTruthy()
 })
+
+test('what the agency has booked is not paid again', async () => {
+  const outcome: PaymentOutcome = { kind: 'unknown' }
+  const { reopen, product, phone } = await openOrder(() => success(null), {
+    outcome,
+    mode: { isRedirect: true },
+  })
+  product.find = async () => ({ state: 'confirmed', data: 'ticket' })
+  const order = reopen()
+  await order.arrive()
+  void order.RetryPayment()
+  await until(() => expect(order.state).toBe('confirmed'))
+  expect(phone.windows).toEqual([])
+})

@@ -111,3 +111,16 @@ test('after a closed window another mode can be chosen, once nothing was debited
   expect(address.opened).toEqual(['#PaymentCollection/refno=PAYS0001&Mobile=9840000001'])
   expect((await openLink('PAYS0001')).info).not.toBeNull()
 })
+
+test('an amount that has changed since the link was opened is shown before it is paid', async () => {
+  const { openLink, agency, phone, address } = openClient()
+  const opened = await openLink('PAYS0001')
+  await until(() => expect(opened.payment.AvailablePGMode).not.toEqual([]))
+  await opened.payment.ChangePGMode(
+    opened.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
+  )
+  agency.world.bookings.find('PAYS0001')!.amount += 100
+  void opened.CallPayment()
+  await until(() => expect(address.opened).toHaveLength(1))
+  expect(phone.windows).toEqual([])
+})

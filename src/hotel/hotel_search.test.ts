@@ -302,3 +302,13 @@ test('distances are told from three places at most, and none from one that the m
   expect(distances).toHaveLength(3)
   expect(distances).toEqual(distances.toSorted((one, other) => one - other))
 })
+
+test('a stay of three nights is searched for as one', async () => {
+  const { screen, search, sent } = openSearch()
+  Object.assign(screen.draft, { CheckInDate: '20/02/2027', CheckOutDate: '23/02/2027' })
+  await search('Udaipur')
+  expect(sent('HotelSearch/Search')[0]).toMatchObject({
+    CheckInDate: '02/20/2027',
+    CheckOutDate: '02/23/2027',
+  })
+})

@@ -330,3 +330,36 @@ test('a pin code brings its places, and an address that was taken over is anothe
   permanent!.setPincode('56000')
   expect(permanent!.check()).toBe('Please Enter Valid 6 Digit Permanent Address Pincode')
 })
+
+test('a proposal that was corrected before the next attempt is blocked anew', async () => {
+  const client = await propose(INDIVIDUAL)
+  const { screen, phone, shell } = client
+  const { choice } = screen.payment
+  await choice.ChangePGMode(
+    choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'credit')!,
+  )
+  for (const checkouts of [1, 2]) {
+    void screen.BookingConfirmation()
+    await until(() => expect(phone.checkouts).toHaveLength(checkouts))
+    phone.checkouts.at(-1)!.answer({ paid: false, description: 'Cancelled by user' })
+    await until(() => expect(screen.payment.busy).toBe(false))
+    shell.dialogs.messages[0]!.close()
+    screen.proposal!.entries.InsurerCreation.Passport = 'P2'
+  }
+  expect(client.sent(BLOCKING).at(-1)!.TempBookingRequest.InsuredDetail.passportNumber).toBe('P2')
+})
+
+test('everybody is insured with a birth date of their own', async () => {
+  const client = await propose(FAMILY)
+  const { entries } = client.screen.proposal!
+  entries.CustomerCreation.DOB = '24/12/1970'
+  entries.InsurerCreation.DOB = '23/12/1981'
+  entries.ChildCreation[0]!.ChildDOB = '22/12/2015'
+  await chooseMode(client)
+  await payAtBank(client)
+  expect(client.sent(BLOCKING)[0]!.TempBookingRequest).toMatchObject({
+    CustomerDetails: { DOB: '12/24/1970' },
+    InsuredDetail: { dateofBirth: '12/23/1981' },
+    ChildDetailList: { childDetails: [{ dOB: '12/22/2015' }, {}] },
+  })
+})

@@ -1,3 +1,4 @@
+import { OpenPayU } from './gateways/hosted_gateway'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient } from '../../standin/test_client'
@@ -363,4 +364,54 @@ describe('the booking server’s answer to a checkout payment', () => {
     expect(shell.dialogs.state.provider?.redirect?.path).toBe(path)
     expect((await readPaymentOutcome(shell, flow, 'flow1'))!.outcome.kind).toBe('pending')
   })
+})
+
+test.each([
+  ['0', 'unpaid'],
+  ['1', 'paid'],
+])('a charge that the booking server answers with "%s" is %s', async (Filler3, kind) => {
+  const answer = () => success({ Filler3, Filler4: '', Filler5: '' })
+  const { shell, phone, local } = testClient({ actions: { 'Payment/RazorOrder': answer } })
+  void InitiatePayment(shell, await payBase(shell, 'hotel'))
+  await payByCard(phone)
+  await expect.poll(() => readOrder(local, 'flow1')!.outcome?.kind).toBe(kind)
+})
+
+test('a checkout that breaks may have taken the money', async () => {
+  const { shell, phone } = testClient()
+  phone.openCardCheckout = () => Promise.reject(new Error('Plug-in'))
+  expect(await InitiatePayment(shell, await payBase(shell, 'hotel'))).toMatchObject({ kind: 'unknown' })
+})
+
+test.each([
+  ['SUCCESS', 'paid'],
+  ['PENDING', 'pending'],
+  ['FAILED', 'unpaid'],
+  ['CANCEL', 'cancelled'],
+  [undefined, 'unknown'],
+])('the hosted checkout’s %s means %s', async (txnStatus, kind) => {
+  const launch = (_: unknown, on: Parameters<NonNullable<Window['bolt']>['launch']>[1]) =>
+    txnStatus ? on.responseHandler({ response: { txnStatus } }) : on.catchException({})
+  vi.stubGlobal('window', { bolt: { launch } })
+  expect(await OpenPayU({} as never, {} as never)).toMatchObject({ kind })
+  vi.unstubAllGlobals()
+})
+
+test('an order for a checkout names the biller before the supplier', async () => {
+  const { shell, sent } = testClient()
+  void InitiatePayment(shell, await payBase(shell, 'hotel', {}, { PaymentBiller: '7$8$9' }))
+  await expect
+    .poll(() => sent('Payment/Initiate')[0])
+    .toMatchObject({ BillerID: 7, SupplierID: 8, SubBillerCode: '9' })
+})
+
+test('the payment window leaves six minutes to pay', async () => {
+  vi.useFakeTimers()
+  const { shell, phone } = testClient()
+  void InitiatePayment(shell, await payBase(shell, 'visa', redirect))
+  const opened = phone.windows[0]!
+  opened.fire('loadstop')
+  await vi.advanceTimersByTimeAsync(6 * 60_000)
+  expect(opened.open).toBe(true)
+  opened.close()
 })

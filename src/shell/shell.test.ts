@@ -184,3 +184,9 @@ describe('the settings call', () => {
     expect(shell.dialogs.questions).toEqual([])
   })
 })
+
+test('a partner’s link sells on the partner’s account', () => {
+  const { shell } = testClient()
+  shell.root.actingRetailer = { RetailerID: 'PR1', SubRetailerID: 'PS1' } as never
+  expect(shell.GetHeader()).toMatchObject({ RetailerId: 'PR1', SubRetailerId: 'PS1' })
+})

@@ -229,3 +229,21 @@ test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is
   await expect.poll(() => named('Asha')).toBeUndefined()
   expect(forms.PassNameDetails[0]).toBe('ASHA IYER')
 })
+
+test('a passport is saved with its date as the server writes it', async () => {
+  const { saved, sent } = await openList()
+  const { editor } = saved
+  editor.AddPassengerDetails()
+  Object.assign(editor.form.passenger, {
+    Title: 'Mrs',
+    First_Name: 'Usha',
+    Last_Name: 'Rao',
+    DOB: '05/09/1990',
+    Passport_Number: 'N1234567',
+    Passport_Expiry: '01/06/2033',
+  })
+  await editor.Submit()
+  expect(sent('Trading/AddPassengerDetails').at(-1)!.PassengerDetails).toMatchObject([
+    { PaxPassport_Expiry: '06/01/2033' },
+  ])
+})

@@ -1,3 +1,5 @@
+import { writeUser } from '@/shell/user_record'
+import { agent, traveller } from '../../standin/test_client'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from '../../standin/answers'
 import { endPayment } from '../../standin/payment/payment_fixture'
@@ -348,4 +350,16 @@ test('a search with a passport offers the visas for that passport', async () => 
   const popular = new VisaSearchCtrl((address.open(address.opened.at(-1)!), shell)).offers!
   await popular.start()
   expect(popular.categories.map(({ CompanyCountry }) => CompanyCountry)).toEqual(['IN', 'IN', 'LK'])
+})
+
+test('whoever logs in next does not see the passports of the last one', async () => {
+  const client = await apply({ signedIn: traveller })
+  await fillInCouple(client)
+  await until(() => expect(client.local.read('VisaApplication')).toContain('PVikram'))
+  await endSession(client.shell, true)
+  writeUser(client.local, agent.user)
+  client.shell.readUser()
+  const search = new VisaSearchCtrl((client.address.open('#visa'), client.shell))
+  await search.start()
+  expect(search.drafts).toEqual([])
 })

@@ -1,9 +1,11 @@
+import { MasterCtrl } from '@/shell/shell'
+import { FlightConfirmationCtrl } from '../confirmation/FlightConfirmationCtrl'
 import { describe, expect, test } from 'vitest'
 import { switchCountry } from '@/account/locale'
 import { readOrder } from '@/payment/orders'
 import { agent, traveller, until } from '../../../standin/test_client'
 import type { SearchCriteria } from '../search_form/search_criteria'
-import { chosenFlights, payBooking, payByCard } from './booking_fixture'
+import { chosenFlights, openBooking, payBooking, payByCard } from './booking_fixture'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
 const leg = (from: string, to: string, date: string) => ({ from: place(from), to: place(to), date })
@@ -62,4 +64,50 @@ describe.each<[string, Partial<SearchCriteria>]>([
       PaymentDetails: { PaymentMode: 'PrePaid_Money', TotalAmount: booked!.amount },
     })
   })
+})
+
+test('flights that an agent holds are only held', async () => {
+  const client = await chosenFlights({ legs: [leg('DEL', 'BLR', '15/02/2027')] }, { signedIn: agent })
+  const { review, booking } = await openBooking(client)
+  booking.payment.ChangePrepaid()
+  await review.BookTicketconfirmation()
+  await review.BookTicket(2)
+  await until(() => expect(client.address.opened).toEqual([CONFIRMATION]))
+  await new FlightConfirmationCtrl(new MasterCtrl(client.shell.platform)).start()
+  expect(client.sent('FlightConfirmation/Booking')).toMatchObject([{ Ticketing_Type: 1 }])
+})
+
+test('a service for the way back is ordered for the way back', async () => {
+  const client = await chosenFlights({ tripType: 'ROUNDTRIP', returnDate: '20/02/2027' })
+  const { review, booking } = await openBooking(client)
+  const { services, payment } = booking
+  await until(() => expect(services.SSRStatus).toBe(true))
+  const { choice } = services
+  const offers = choice.types.flatMap(({ SSR_Type }) => choice.offersOf(SSR_Type))
+  const back = offers.find(({ segment }) => segment.Flight_Index === 1)!
+  choice.SSRChange(back, back.options[0]!)
+  await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === 'UPI')!)
+  await review.BookTicketconfirmation()
+  void review.BookTicket(1)
+  await until(() => expect(client.sent('FlightBooking/Blocking')).toHaveLength(1))
+  expect(client.sent('FlightBooking/Blocking')[0]!.BlockingRequest.BookingFlightDetails).toMatchObject([
+    { BookingSSRDetails: [] },
+    { BookingSSRDetails: [{ Pax_Id: 1 }] },
+  ])
+})
+
+test('the payment fee is asked for what is paid', async () => {
+  const client = await chosenFlights()
+  const { payment, amounts } = (await openBooking(client)).booking
+  await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === 'UPI')!)
+  const { OngoingBookingAmount, VASAmount } = client.sent('Trading/CalculateGatewayCharges')[0]!.FlightObject
+  expect(OngoingBookingAmount + VASAmount).toBeCloseTo(amounts.TotalAmount)
+})
+
+test('a passport goes out with its date as the server writes it', async () => {
+  const DXB = { ...place('DXB'), Type: 'I' } as const
+  const client = await chosenFlights({ legs: [{ from: place('DEL'), to: DXB, date: '15/02/2027' }] })
+  const { travellers } = (await openBooking(client)).booking
+  travellers.PassengerDetail[0]!.passenger.Passport_Expiry = '01/06/2033'
+  expect(travellers.PushPassengerDetails()).toMatchObject([{ Passport_Expiry: '06/01/2033' }])
 })

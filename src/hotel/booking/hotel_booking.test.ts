@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/orders'
 import { flowStep } from '@/shell/page_flow'
@@ -166,4 +166,26 @@ test('the room that this tab has chosen is booked here, whatever another one ope
   client.local.write('HotelDetailsObject', '{"Hotel_Key":"H1-B"}')
   client.local.write('PreviousCtrl', 'paymentgateway')
   expect(openRoomBooking(client).booking!.room.SearchDetails.HotelName).toBe(HotelName)
+})
+
+test('however often it is tried to pay, the room is held as long as the hotel said, and then held anew', async () => {
+  const client = await chosenRoom()
+  const { phone, shell } = client
+  const screen = openRoomBooking(client)
+  await fillBooking(screen)
+  const cancel = async (checkouts: number) => {
+    const { paid } = await payBy(screen, CARD)
+    await until(() => expect(phone.checkouts).toHaveLength(checkouts))
+    phone.checkouts.at(-1)!.answer({ paid: false, description: 'Cancelled by user' })
+    await paid
+    shell.dialogs.messages[0]!.close()
+  }
+  await cancel(1)
+  const { lapsesAt } = openOrders(shell)[0]!
+  vi.setSystemTime(Date.now() + 10 * 60_000)
+  await cancel(2)
+  expect(openOrders(shell)[0]!.lapsesAt).toBe(lapsesAt)
+  vi.setSystemTime(Date.now() + 6 * 60_000)
+  await cancel(3)
+  expect(blocked(client)).toHaveLength(2)
 })

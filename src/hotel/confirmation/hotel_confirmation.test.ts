@@ -43,7 +43,11 @@ test.each<[mode: string, name: string, states: string[], status: unknown, asked?
   expect(request).toMatchObject(
     mode === WALLET
       ? { Payment_Mode: 'PrePaid_Money', Payment_Gateway: '', Payment_Data: '' }
-      : { Payment_Mode: 'Payment_Gateway', Payment_Gateway: { PaymentType: CARD } },
+      : {
+          Payment_Mode: 'Payment_Gateway',
+          Payment_Gateway: { PaymentType: CARD },
+          Payment_Data: expect.stringContaining('pay_1'),
+        },
   )
 })
 

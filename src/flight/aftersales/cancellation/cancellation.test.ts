@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'
@@ -118,4 +119,11 @@ test('who leaves the others behind is asked first, for one request', async () =>
   await submitted
   const asked = sent('FlightBooking/Cancellation').map((body) => body.lobjTicketCancelRequest.OkToSplit)
   expect([asked, cancellation.step]).toEqual([[false, true], 'fees'])
+})
+
+test('three hours before a domestic flight its ticket can still be cancelled at once', async () => {
+  const { cancellation, shell } = await cancelTicket('DEMO14')
+  const departure = dayjs(cancellation.parts[0]!.segments[0]!.Departure_DateTime, 'MM/DD/YYYY HH:mm')
+  shell.platform.now = () => departure.subtract(3, 'hour').toDate()
+  expect(cancellation.isOnlinePossible).toBe(true)
 })

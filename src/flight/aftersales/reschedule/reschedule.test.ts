@@ -274,3 +274,10 @@ test.each([
   expect(shell.root.CountryCurrency).toBe(currency)
   expect(screen.results.run).not.toBeNull()
 })
+
+test('a change is paid in the currency of its ticket, whatever country is selected', async () => {
+  const { pay, shell } = await openReschedule()
+  Object.assign(shell.root, { SelectedCountry: 'SG', CountryCurrency: 'SGD' })
+  await pay()
+  expect(openOrders(shell)[0]!.base).toMatchObject({ CurrencyCode: 'INR', CountryCode: 'IN' })
+})

@@ -186,3 +186,15 @@ test.each([
   expect(balance()).toBeCloseTo(before - due)
   expect((await open()).services.confirmation.order.state).toBeNull()
 })
+
+test('services are added on the account of their ticket, with the gateway’s answer', async () => {
+  const { pay, back, sent } = openClient()
+  const base = await pay(0)
+  await back(base, 1)
+  await until(() => expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1))
+  const { RetailerId, SubRetailerId } = base.Header
+  expect(sent('FlightHistory/AddPostSSR')[0]).toMatchObject({
+    Header: { RetailerId, SubRetailerId },
+    Payment_Data: '{"bank":"ok"}',
+  })
+})

@@ -329,6 +329,8 @@ test('a second tab goes on with what the first one has reserved', async () => {
   void first.screen.review.BookTicket(1)
   await until(() => expect(first.phone.checkouts).toHaveLength(1))
   first.address.opened.length = 0
+  // Its payment has not begun.
+  noteOrder(first.local, 'p1', { startedAt: undefined })
   void second.review.BookTicket(1)
   await until(() => expect(first.address.opened).toEqual(['#FlightBooking/refno=p1']))
   expect(first.sent('FlightBooking/Blocking')).toHaveLength(1)
@@ -356,3 +358,24 @@ test.each<[what: string, change: Partial<Order>, minutes: number]>([
     expect(first.phone.checkouts).toHaveLength(1)
   },
 )
+
+test('flights that are ordered anew are insured anew', async () => {
+  const before = await reviewed()
+  const insure = async ({ insurance }: BookingSteps['booking']) => {
+    await until(() => expect(insurance.InsurancePlan).not.toEqual([]))
+    insurance.SelectedInsurance(insurance.InsurancePlan[0]!)
+  }
+  await insure(before.screen.booking)
+  void before.screen.review.BookTicket(1)
+  await until(() => expect(before.phone.checkouts).toHaveLength(1))
+  before.phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
+  await until(() => expect(before.screen.review.busy).toBe(false))
+  closeAll(before)
+  vi.setSystemTime(Date.now() + 16 * 60_000)
+  const screen = await openBooking({ shell: new MasterCtrl(before.shell.platform) })
+  await insure(screen.booking)
+  await review(screen)
+  void screen.review.BookTicket(1)
+  await until(() => expect(before.phone.checkouts).toHaveLength(2))
+  expect(before.sent('FlightBooking/InsurancetempBooking')).toHaveLength(2)
+})

@@ -1,3 +1,5 @@
+import { MasterCtrl } from '@/shell/shell'
+import { readOrder } from '@/payment/orders'
 import { describe, expect, test } from 'vitest'
 import type { Action } from '../../../../standin/agency'
 import { noAnswer, success } from '../../../../standin/answers'
@@ -146,4 +148,20 @@ describe('the deal of a booking', () => {
     await settled()
     expect(deals.applied?.DealCode).toBe('SKYSAVE')
   })
+})
+
+test('a code that was taken out before the order stays out when the client starts afresh', async () => {
+  const client = await openWithDeals()
+  const { screen, payment, deals, phone, local, shell } = client
+  deals.ClosePromoCode()
+  await payment.ChangePGMode(
+    payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'upi')!,
+  )
+  await screen.review.BookTicketconfirmation()
+  void screen.review.BookTicket(1)
+  await until(() => expect(phone.checkouts).toHaveLength(1))
+  phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
+  await until(() => expect(screen.review.busy).toBe(false))
+  const again = await openBooking({ shell: new MasterCtrl(shell.platform) })
+  expect(again.booking.amounts.TotalAmount).toBe(readOrder(local, 'p1')!.base.TotalAmount)
 })

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { memoryStore } from '@/platform/storage'
+import { testClient } from '../../standin/test_client'
+import { ContactDetails } from './ContactDetails'
+import { PassengerForms } from './PassengerForms'
+import { keepTyped, takeTyped, typedTravellers } from './typed_travellers'
+
+test('another booking begins with empty forms', () => {
+  const run = memoryStore()
+  const { shell } = testClient()
+  const journey = { adults: 1, children: 0, infants: 0, international: false, referenceDate: '15/06/2025' }
+  const open = () => ({
+    contact: new ContactDetails(shell),
+    travellers: new PassengerForms(shell, journey),
+  })
+  const first = open()
+  first.travellers.PassengerDetail[0]!.passenger.First_Name = 'Asha'
+  keepTyped(run, typedTravellers('one', first))
+  const [again, other] = [open(), open()]
+  takeTyped(run, 'one', again)
+  takeTyped(run, 'other', other)
+  const names = [again, other].map(({ travellers }) => travellers.PassengerDetail[0]!.passenger.First_Name)
+  expect(names).toEqual(['Asha', ''])
+})
