@@ -7,8 +7,8 @@ import { endSession, forgetUser, reopenLogin } from './logout'
 /** Brings accounts into a starting client. */
 export function installAccount(shell: Shell) {
   reopenLogin(shell)
-  shell.on('signedInElsewhere', () => void endSession(shell, true))
-  shell.on('loginWanted', () => askToLoginAgain(shell))
+  shell.events.on('signedInElsewhere', () => void endSession(shell, true))
+  shell.events.on('loginWanted', () => askToLoginAgain(shell))
 }
 
 /** The server refused the session: whoever was signed in proves it again, and an agent returns to the screen. */

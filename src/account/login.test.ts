@@ -200,8 +200,8 @@ test('a logout succeeds with a server that never answers', async () => {
 test('an agent whose session is refused twice finds the agents’ login and returns to the screen', () => {
   const { shell } = testClient({ signedIn: agent, href: 'https://app.example/index.html#/Statement' })
   installAccount(shell)
-  shell.emit('loginWanted')
-  shell.emit('loginWanted')
+  shell.events.emit('loginWanted')
+  shell.events.emit('loginWanted')
   expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'agent', target: 'Statement' })
   expect(shell.root.UserInfo).toBeNull()
 })

@@ -189,7 +189,7 @@ test('seats are given up one by one, with the penalty known and the first passen
   const client = await chosenSeats({ signedIn: traveller })
   const { dialogs } = client.shell
   const screen = new BusHistoryCtrl(client.shell)
-  await screen.GetHistory(0)
+  await screen.GetHistory('BOOKING_DATE_LIVE')
   const [booking] = screen.bookings.value!.filter(
     ({ Operator_Name }) => Operator_Name === 'Deccan Night Lines',
   )
@@ -223,7 +223,7 @@ test('seats are given up one by one, with the penalty known and the first passen
 test('after a lost cancellation the ticket shows how it stands', async () => {
   const client = await chosenSeats({ signedIn: traveller })
   const screen = new BusHistoryCtrl(client.shell)
-  await screen.GetHistory(0)
+  await screen.GetHistory('BOOKING_DATE_LIVE')
   const booking = screen.bookings.value!.find(({ Operator_Name }) => Operator_Name === 'Kaveri Roadways')!
   await screen.OpenTicket(booking.Booking_RefNo)
   const { cancellation } = screen

@@ -6,7 +6,7 @@ import type { Shell } from '@/shell/shell'
 import { PaidOrder, type OrderedProduct } from './PaidOrder'
 
 /** The screen that tells what became of something that was held and paid for: once, and again after a reload. */
-export abstract class OrderResultCtrl<Data, Details> extends Controller {
+export class OrderResultCtrl<Data, Details> extends Controller {
   readonly order: PaidOrder<Data, Details>
 
   constructor(
@@ -20,9 +20,9 @@ export abstract class OrderResultCtrl<Data, Details> extends Controller {
   }
 
   /** Takes what the order is about, to be shown beside how it stands. */
-  protected abstract take(order: Order<Details>): void
+  protected take(_order: Order<Details>) {}
   /** Removes the product's own record: it names those who travel. */
-  protected abstract forget(processId: string): void
+  protected forget(_processId: string) {}
 
   async start() {
     const { shell, order } = this

@@ -4,13 +4,13 @@ import { clearFlows } from '@/payment/flow_storage'
 import { readOpenOrder } from '@/payment/orders'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
-import type { AppliedDeal } from './booking/deals/deal_rules'
+import type { PromoDeal } from '@/checkout/deals/Deals'
 import type { TicketData } from './confirmation/ticketing'
 import type { LinkOrigin } from './link_origin'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
-import type { PaxType } from '@/travellers/passenger'
+import type { PaxType } from '@/travellers/ages'
 import type { RequiredFields } from '@/travellers/passenger_fields'
-import type { CardFare, Fare, Flight, Offer } from './search/flight_records'
+import type { CardFare, Deal, Fare, Flight, Offer } from './search/flight_records'
 import { PushMultiCityRequest } from './search_form/multi_city_request'
 import { writeResultsQuery } from './search_form/results_query'
 import {
@@ -91,7 +91,7 @@ export interface FlightOrder {
   CustomerInfo: { MobileNo: string; EmailID: string }
   travellers: OrderedTraveller[]
   extras: Extras
-  deal: AppliedDeal | null
+  deal: PromoDeal<Deal> | null
   /** Taken off for paying with a certain mode. */
   PGDiscount: number
   /** Code of the one payment mode that deal or discount allow. */

@@ -1,5 +1,4 @@
-import type { Party } from '@/travellers/passenger'
-import type { FlightBooking } from './flight_booking'
+import type { Party } from '@/travellers/ages'
 
 export type { Party }
 
@@ -13,7 +12,7 @@ export const partyOf = ({
   Adult_Count,
   Child_Count,
   Infant_Count,
-}: Pick<FlightBooking, 'Adult_Count' | 'Child_Count' | 'Infant_Count'>): Party => ({
+}: Record<'Adult_Count' | 'Child_Count' | 'Infant_Count', number>): Party => ({
   adults: Adult_Count,
   children: Child_Count,
   infants: Infant_Count,

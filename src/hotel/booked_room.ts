@@ -1,5 +1,5 @@
-import type { PaymentDetails } from '@/payment/payment_details'
-import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
+import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
+import type { PaymentBase } from '@/payment/payment_base'
 import type { Order } from '@/payment/orders'
 import type { PromoDeal } from '@/checkout/deals/Deals'
 import type { GuestRecord } from './booking/HotelGuests'
@@ -41,10 +41,7 @@ export interface HotelTicketData {
 
 /** The record that takes the place of the chosen room, with how its booking stands. */
 interface HotelBlockedBooking extends BlockedRoom {
-  PaymentDetails: Pick<
-    PaymentDetails,
-    'PaymentStatus' | 'PaymentData' | 'TotalAmount' | 'Gateway_Charges' | 'PaymentGateway' | 'PaymentMode'
-  > & { ProductID: '3' }
+  PaymentDetails: PaymentDetails & { ProductID: '3' }
   PaymentMode: PaymentDetails['PaymentMode']
   /** "0" blocked, 1 booked, 2 not confirmed yet. */
   Status: '0' | 1 | 2
@@ -58,21 +55,11 @@ export function readBlockedRoom(stores: Stores): HotelBlockedBooking | null {
 }
 
 export function writeBlockedRoom(stores: Stores, room: BlockedRoom, base: PaymentBase): boolean {
-  const atGateway = isAtGateway(base)
-  const PaymentMode = atGateway ? 'Payment_Gateway' : 'PrePaid_Money'
+  const PaymentDetails = createPaymentDetails(base)
   return writeHotelRecord(stores, {
-    PaymentDetails: {
-      PaymentStatus: 0,
-      // The gateway's answer stays with the payment.
-      PaymentData: '',
-      ProductID: '3',
-      TotalAmount: base.TotalAmount,
-      Gateway_Charges: base.Gateway_Charges,
-      PaymentGateway: atGateway ? base.PGInfo : 'PrePaid_Money',
-      PaymentMode,
-    },
+    PaymentDetails: { ...PaymentDetails, ProductID: '3' },
     ...room,
-    PaymentMode,
+    PaymentMode: PaymentDetails.PaymentMode,
     Status: '0',
   } satisfies HotelBlockedBooking)
 }

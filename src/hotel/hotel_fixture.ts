@@ -4,7 +4,7 @@ import type { Room } from '@/components/rooms'
 import { cities } from '../../standin/hotel/cities'
 import { settled, testClient, until, type TestClientOptions } from '../../standin/test_client'
 import { HotelBookingCtrl } from './booking/HotelBookingCtrl'
-import { HotelSearchCtrl } from './HotelSearchCtrl'
+import { HotelSearchCtrl } from './search/HotelSearchCtrl'
 
 export type HotelClient = ReturnType<typeof testClient>
 

@@ -11,12 +11,6 @@ export interface Biller {
   SubBillerCode: string | number
 }
 
-/** A discount for changing to another payment mode. */
-export interface PGDiscount {
-  ToPaymentMode?: string
-  DisAmount?: number
-}
-
 /**
  * What the charge of a mode is asked for: the amount, or the record that prices this product. Paying costs nothing more
  * where it gives nothing.
@@ -25,9 +19,6 @@ export type ToPay = (mode: PGInfo) => number | object | undefined
 
 /** The cost centre that stands for none. */
 export const NO_COST_CENTRE = '99'
-
-/** Nobody who wants to pay waits longer for an offer to save. */
-export const OFFER_PATIENCE = 5000
 
 type Retailer = Pick<RequestHeader, 'RetailerId' | 'SubRetailerId'>
 
@@ -45,7 +36,7 @@ interface ChargeAnswer {
 
 /**
  * What a screen that takes a payment owns between "chosen" and "paid": the modes on offer, the chosen one with its
- * charge and key, the discount for another mode, and on whose account an agent books. The charge follows what is to be
+ * charge and key, and on whose account an agent books. The charge follows what is to be
  * paid: `follow` asks again once that has changed, `settle` lets nobody pay before it is known.
  */
 export class PaymentChoice extends Controller {
@@ -63,8 +54,6 @@ export class PaymentChoice extends Controller {
   pricing = false
   /** No answer came about it. */
   chargeLost = false
-
-  PGDiscountDetails: PGDiscount = {}
 
   biller?: Biller
   /** Ids of an existing booking's retailer, which replace the user's own in the requests. */
@@ -161,30 +150,6 @@ export class PaymentChoice extends Controller {
     return !this.chargeLost
   }
 
-  /** Asks what another payment mode would save; `flight` is the first trip with its chosen fare. */
-  async GetPGDiscount(
-    flight: { Airline_Code: string; ProductClass: string },
-    TravelType: string,
-    FromPaymentMode: string,
-    Amount: number,
-  ) {
-    const { run } = this
-    this.PGDiscountDetails = {}
-    const answer = await this.shell.server.post<PGDiscount[]>(
-      'Trading/GetPGDiscountDetails',
-      {
-        TravelType,
-        AirlineCode: flight.Airline_Code,
-        ProductClass: flight.ProductClass,
-        FromPaymentMode,
-        ToPyamentMode: '',
-        Amount,
-      },
-      { within: OFFER_PATIENCE },
-    )
-    if (run === this.run && answer.kind === 'success') this.PGDiscountDetails = answer.data?.[0] ?? {}
-  }
-
   private chargeRequest(mode: PGInfo): object | undefined {
     const toPay = this.toPay(mode)
     return typeof toPay === 'number' ? { ...mode, BookingAmount: toPay } : toPay
@@ -198,7 +163,6 @@ export class PaymentChoice extends Controller {
     this.Gateway_Charges = 0
     this.PaymentKey = ''
     this.PaymentTypeMessage = ''
-    this.PGDiscountDetails = {}
     this.pricing = false
     this.chargeLost = false
   }

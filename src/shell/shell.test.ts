@@ -91,7 +91,7 @@ describe('a call of the user', () => {
   ] as const)('%s is told and acted on once for all calls that hear it', async (_, action, event) => {
     const { shell } = openShell(action)
     const act = vi.fn()
-    shell.on(event, act)
+    shell.events.on(event, act)
     await Promise.all([shell.server.post('Test/Call'), shell.server.post('Test/Call')])
     expect(shell.dialogs.messages).toHaveLength(1)
     shell.dialogs.messages[0]!.close()

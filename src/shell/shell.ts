@@ -1,4 +1,5 @@
 import { inject, markRaw, type InjectionKey } from 'vue'
+import { Listeners } from '@/platform/listeners'
 import type { Platform } from '@/platform/platform'
 import { flowId, screenName, screenParameter, screenPath } from './address'
 import { createConfig, type Config } from './config'
@@ -10,18 +11,14 @@ import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
 import { GetBearerToken, isAgent, readUser } from './user_record'
 
-/** Events between the shell and what stands above it: rooms listen, the shell never imports them. */
-interface ShellEvents {
-  /** The account was signed in elsewhere: sign out here and offer the login at the next start. */
-  signedInElsewhere: []
-  /** The server no longer accepts the session: the login is wanted. */
-  loginWanted: []
-}
+/**
+ * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
+ * in elsewhere: sign out here and offer the login at the next start. Or the server no longer accepts the session.
+ */
+type ShellEvent = 'signedInElsewhere' | 'loginWanted'
 
 const UNKNOWN_OUTCOME =
   'No answer came, so we do not know whether this has reached us. Please ask us before you send it again.'
-
-type Handlers = { [E in keyof ShellEvents]: Set<(...details: ShellEvents[E]) => void> }
 
 /**
  * The shell that every screen is given: configuration, shared state, server, dialogs and navigation.
@@ -39,10 +36,7 @@ export class MasterCtrl {
   private readonly toldAnswers = new WeakSet<Outcome>()
   private asksForLogin = false
   private held = 0
-  private readonly handlers: Handlers = {
-    signedInElsewhere: new Set(),
-    loginWanted: new Set(),
-  }
+  readonly events = new Listeners<ShellEvent>()
   private readonly backSteps = new Set<() => void>()
 
   constructor(
@@ -124,15 +118,6 @@ export class MasterCtrl {
     )
   }
 
-  on<E extends keyof ShellEvents>(event: E, handler: (...details: ShellEvents[E]) => void) {
-    this.handlers[event].add(handler as never)
-    return () => void this.handlers[event].delete(handler as never)
-  }
-
-  emit<E extends keyof ShellEvents>(event: E, ...details: ShellEvents[E]) {
-    for (const handler of this.handlers[event]) handler(...details)
-  }
-
   /** Gives the back key away until it is released; whoever took it last comes first. */
   onBack(step: () => void) {
     this.backSteps.add(step)
@@ -186,7 +171,7 @@ export class MasterCtrl {
     this.asksForLogin = true
     await this.dialogs.tell(text)
     this.asksForLogin = false
-    this.emit('loginWanted')
+    this.events.emit('loginWanted')
   }
 
   /** Tells at once what concerns the whole client, and what whoever is kept waiting has to know. */
@@ -217,7 +202,7 @@ export class MasterCtrl {
     if (this.root.AlertShown) return
     this.root.AlertShown = true
     await this.dialogs.tell(text)
-    this.emit('signedInElsewhere')
+    this.events.emit('signedInElsewhere')
   }
 }
 

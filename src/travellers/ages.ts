@@ -1,6 +1,14 @@
 import dayjs from 'dayjs'
 import { daysAfter, isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
-import type { Party, PaxType } from './passenger'
+
+export type PaxType = 'ADT' | 'CHD' | 'INF'
+
+/** Who travels together: how many of each type. */
+export interface Party {
+  readonly adults: number
+  readonly children: number
+  readonly infants: number
+}
 
 /** Days from the first to the last, both included; "DD/MM/YYYY". */
 export interface DateRange {

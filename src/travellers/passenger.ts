@@ -1,15 +1,6 @@
 import { CL } from '@/localisation/localisation'
-import { ages } from './ages'
+import { ages, type Party, type PaxType } from './ages'
 import type { PassengerField } from './passenger_fields'
-
-export type PaxType = 'ADT' | 'CHD' | 'INF'
-
-/** Who travels together: how many of each type. */
-export interface Party {
-  readonly adults: number
-  readonly children: number
-  readonly infants: number
-}
 
 export interface FrequentFlyerNumber {
   AirLine_Code: string

@@ -1,4 +1,4 @@
-import type { PaxType } from './passenger'
+import type { PaxType } from './ages'
 
 /** The flag by which an airline asks for each field, in the order of the form. */
 const flags = {

@@ -4,15 +4,8 @@ import type { CountryTable } from '@/refdata/countries'
 import { SCREEN_DATE, serverDate } from '@/shell/dates'
 import { uniqueBy } from '@/shell/lists'
 import { toList, toText } from '@/shell/outside_values'
-import {
-  genderOf,
-  newPassenger,
-  titleFor,
-  titles,
-  typeNames,
-  type Passenger,
-  type PaxType,
-} from './passenger'
+import { genderOf, newPassenger, titleFor, titles, typeNames, type Passenger } from './passenger'
+import type { PaxType } from './ages'
 
 /** A traveller whom the signed-in user has saved with the agency, for every product. */
 export interface SavedTraveller {

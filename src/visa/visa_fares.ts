@@ -1,5 +1,5 @@
 import { hundredths } from '@/shell/money'
-import type { PaxType } from '@/travellers/passenger'
+import type { PaxType } from '@/travellers/ages'
 
 /** What a visa costs a traveller of one type, or everybody ("ALL"). */
 export interface FareRow {

@@ -1,5 +1,5 @@
 import { faultsOf } from '@/components/CheckedForm'
-import { filterText } from '@/components/field_rules'
+import { nameText } from '@/travellers/saved_traveller'
 import { CL } from '@/localisation/localisation'
 import { genderOf, newForm, newPassenger, titles } from '@/travellers/passenger'
 import type { PassengerFault } from '@/travellers/passenger_rules'
@@ -31,7 +31,7 @@ export class BusPassengers extends TravellerForms {
     return this.PassengerDetail.map(({ Pax_Id, passenger }, index) => ({
       PAX_Id: Pax_Id,
       Title: passenger.Title,
-      PAX_Name: `${nameOf(passenger.First_Name)} ${nameOf(passenger.Last_Name)}`,
+      PAX_Name: `${nameText(passenger.First_Name)} ${nameText(passenger.Last_Name)}`,
       Gender: genderOf(passenger.Title),
       Age: passenger.Age,
       // Nobody is asked for it.
@@ -47,13 +47,10 @@ export class BusPassengers extends TravellerForms {
       const isMan = forWomen && genderOf(Title) === 'Male'
       return faultsOf({
         Title: Title ? isMan && LADIES_ONLY : CL('Please Enter Pax {pax} Title', { pax }),
-        First_Name: !nameOf(First_Name) && CL('Please Enter Vaild Pax {pax} First name', { pax }),
-        Last_Name: !nameOf(Last_Name) && CL('Please Enter Vaild Pax {pax} Last name', { pax }),
+        First_Name: !nameText(First_Name) && CL('Please Enter Vaild Pax {pax} First name', { pax }),
+        Last_Name: !nameText(Last_Name) && CL('Please Enter Vaild Pax {pax} Last name', { pax }),
         Age: !(Number(Age) > 0) && CL('Please Enter Vaild Pax {pax} Age', { pax }),
       }).map((fault) => ({ ...fault, Pax_Id: pax }))
     })
   }
 }
-
-/** Letters and blanks, also of what the phone has filled in. */
-const nameOf = (typed: string) => filterText(typed, 'char').trim()

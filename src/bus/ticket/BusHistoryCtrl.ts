@@ -1,6 +1,5 @@
-import dayjs from 'dayjs'
 import { Fetched } from '@/account/Fetched'
-import { SERVER_DATE } from '@/shell/dates'
+import { listRequest, type BookingList } from '@/tickets/booking_lists'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -10,18 +9,10 @@ import { readHistory, type HistoryRow } from './bus_history'
 import { busTickets, loadTicket } from './bus_ticket'
 import { BusCancellation } from './BusCancellation'
 
-/** The lists of journeys, as the agency calls them. */
-export const historyTabs = [
-  { caption: 'Up Coming', type: 'BOOKING_DATE_LIVE' },
-  { caption: 'Cancelled Booking', type: 'BOOKING_DATE_CANCELLED' },
-  { caption: 'Completed Booking', type: '' },
-] as const
-
 /** The customer's journeys by bus, with their tickets. */
 export class BusHistoryCtrl extends Controller {
   readonly ProcessID = newId()
-  /** Its place among them. */
-  tab = 0
+  Type: BookingList = 'BOOKING_DATE_LIVE'
   readonly bookings: Fetched<HistoryRow[]>
   readonly tickets: TicketViewer
   readonly cancellation: BusCancellation
@@ -35,32 +26,24 @@ export class BusHistoryCtrl extends Controller {
 
   start() {
     // The agency knows journeys by the number of who booked them.
-    if (this.shell.root.UserInfo) void this.GetHistory(0)
+    if (this.shell.root.UserInfo) void this.GetHistory('BOOKING_DATE_LIVE')
   }
 
   back() {
     this.shell.LoadPage(this.shell.Config.ProductMenu.Hotel ? 'HotelHistory' : 'home')
   }
 
-  async GetHistory(tab: number) {
-    this.tab = tab
+  async GetHistory(Type: BookingList) {
+    this.Type = Type
     // Never the journeys of one list under another.
     this.bookings.clear()
     await this.bookings.load()
   }
 
-  /** What was booked in the last six months. */
   private askHistory() {
     const { shell, ProcessID: processId } = this
-    const today = dayjs(shell.platform.now())
-    const request = {
-      Month: today.format('MM'),
-      Year: today.format('YYYY'),
-      Type: historyTabs[this.tab]!.type,
-      FromDate: today.subtract(6, 'month').format(SERVER_DATE),
-      ToDate: today.format(SERVER_DATE),
-      CustomerMobile: shell.root.UserInfo!.CustomerMobile,
-    }
+    const { CustomerMobile = '' } = shell.root.UserInfo!
+    const request = listRequest(this.Type, CustomerMobile, shell.platform.now())
     return postBus(shell, 'BusHistory/History', request, { processId })
   }
 
@@ -75,7 +58,7 @@ export class BusHistoryCtrl extends Controller {
   private showCancelled(isSure: boolean) {
     const { ticket } = this.cancellation
     this.tickets.open = false
-    void this.GetHistory(0)
+    void this.GetHistory('BOOKING_DATE_LIVE')
     if (!isSure) void this.OpenTicket(ticket!.Booking_RefNo)
   }
 }

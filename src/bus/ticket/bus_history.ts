@@ -1,5 +1,7 @@
 import { hundredths } from '@/shell/money'
 import { toList, toNumber, toText } from '@/shell/outside_values'
+import type { Shell } from '@/shell/shell'
+import { postBus } from '../bus_server'
 
 /** A booked journey of the list. */
 export interface HistoryRow {
@@ -30,3 +32,14 @@ export const readHistoryRow = (row: Row): HistoryRow => ({
 /** An answer without a list has no bookings. */
 export const readHistory = (data: unknown): HistoryRow[] =>
   toList((data as { BusAvailableBookings?: Row[] | null } | null)?.BusAvailableBookings).map(readHistoryRow)
+
+/** Journeys that are paid for, and whose tickets the agency is still working on. Nothing when it does not say. */
+export async function askQueue(shell: Shell, processId: string): Promise<HistoryRow[] | null> {
+  const answer = await postBus<{ BusQueueDetails?: Row[] | null } | null>(
+    shell,
+    'BusHistory/BusQueue',
+    { Productid: '2', Fromdate: '', Todate: '', Status: '100' },
+    { processId, quiet: true },
+  )
+  return answer.kind === 'success' ? toList(answer.data?.BusQueueDetails).map(readHistoryRow) : null
+}

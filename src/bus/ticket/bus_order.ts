@@ -1,13 +1,14 @@
 import { paidWith, type OrderAnswer, type OrderedProduct, type PaidPayment } from '@/checkout/PaidOrder'
+import { toText } from '@/shell/outside_values'
 import { readOrder, type Order } from '@/payment/orders'
 import { isAtGateway } from '@/payment/payment_base'
 import { markChoosing } from '@/shell/page_flow'
-import { toList, toText } from '@/shell/outside_values'
 import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { forgetTyped } from '@/travellers/typed_travellers'
 import { markTicketing, writeBlockedSeats, type BlockedSeats } from '../bus_booking'
 import { postBus } from '../bus_server'
+import { askQueue } from './bus_history'
 import { loadTicket } from './bus_ticket'
 
 /** What the operator has confirmed. */
@@ -37,14 +38,8 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
 
   /** Whether the agency has the money of an agent's wallet, and still works on the ticket. */
   async function isQueued({ base }: Order): Promise<boolean> {
-    const answer = await postBus<{ BusQueueDetails?: { Booking_RefNo?: unknown }[] | null } | null>(
-      shell,
-      'BusHistory/BusQueue',
-      { Productid: '2', Fromdate: '', Todate: '', Status: '100' },
-      { processId: base.Header.ProcessId, quiet: true },
-    )
-    const queue = answer.kind === 'success' ? toList(answer.data?.BusQueueDetails) : []
-    return queue.some(({ Booking_RefNo }) => toText(Booking_RefNo) === base.BookRefNo)
+    const queue = (await askQueue(shell, base.Header.ProcessId)) ?? []
+    return queue.some(({ Booking_RefNo }) => Booking_RefNo === base.BookRefNo)
   }
 
   return {

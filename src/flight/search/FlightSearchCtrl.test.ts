@@ -149,7 +149,7 @@ test('a thread that answers nonsense or not at all does not hold up the search',
 test('a session that is not valid is told once', async () => {
   const { finished, shell } = open(search().replace('=IXR', '=HBX'))
   const loginWanted = vi.fn()
-  shell.on('loginWanted', loginWanted)
+  shell.events.on('loginWanted', loginWanted)
   await finished()
   shell.dialogs.messages[0]!.close()
   await until(() => expect(loginWanted).toHaveBeenCalled())

@@ -40,11 +40,8 @@ export function searchLeg(
   let sessionTold = false
 
   const ask = async (question: AirSearchRequest, request: number) => {
-    const options = { processId, signal, quiet: true, bearer: shell.root.UserInfo !== null }
-    const outcome = await Promise.race([
-      shell.server.post<SearchData>('FlightSearch/Search', question, options),
-      silence(),
-    ])
+    const options = { processId, signal, quiet: true, bearer: shell.root.UserInfo !== null, within: PATIENCE }
+    const outcome = await shell.server.post<SearchData>('FlightSearch/Search', question, options)
     if (signal.aborted) return
     if (outcome.kind === 'invalidSession' && !sessionTold) {
       // Every thread hears it; the traveller hears it once.
@@ -63,11 +60,6 @@ export function searchLeg(
   }
   for (const [request, question] of requests.entries()) void ask(question, request)
 }
-
-const silence = () =>
-  new Promise<Outcome<SearchData>>((resolve) =>
-    setTimeout(() => resolve({ kind: 'noAnswer', data: null, text: '' }), PATIENCE),
-  )
 
 export const pricingOf = ({ root, Config }: Shell) => ({
   currencySymbol: root.CurrencySymbol,

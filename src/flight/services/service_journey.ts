@@ -1,4 +1,5 @@
-import { captionOf, type Passenger, type PaxType } from '@/travellers/passenger'
+import { captionOf, type Passenger } from '@/travellers/passenger'
+import type { PaxType } from '@/travellers/ages'
 import { cityOf, journeyParts } from '../flight_texts'
 import type { Flight, Segment } from '../search/flight_records'
 import type { TripType } from '../search_form/search_criteria'

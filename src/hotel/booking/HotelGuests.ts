@@ -1,5 +1,5 @@
 import { faultsOf } from '@/components/CheckedForm'
-import { filterText } from '@/components/field_rules'
+import { nameText } from '@/travellers/saved_traveller'
 import { CL } from '@/localisation/localisation'
 import { readRooms, type Room } from '@/components/rooms'
 import { newForm, newPassenger, type TravellerForm } from '@/travellers/passenger'
@@ -43,8 +43,8 @@ export class HotelGuests extends TravellerForms<GuestForm> {
     return this.PassengerDetail.map(({ RoomNo, Passengertyp, passenger }) => ({
       RoomNo,
       Passengertyp,
-      Firstname: nameOf(passenger.First_Name),
-      lastName: nameOf(passenger.Last_Name),
+      Firstname: nameText(passenger.First_Name),
+      lastName: nameText(passenger.Last_Name),
       Title: passenger.Title,
     }))
   }
@@ -55,16 +55,14 @@ export class HotelGuests extends TravellerForms<GuestForm> {
       const guest = form.Passengertyp.replace(/^\w+/, (kind) => CL(kind))
       return faultsOf({
         First_Name:
-          !nameOf(passenger.First_Name) && CL('Please Enter Room {room} {guest} First Name', { room, guest }),
+          !nameText(passenger.First_Name) &&
+          CL('Please Enter Room {room} {guest} First Name', { room, guest }),
         Last_Name:
-          !nameOf(passenger.Last_Name) && CL('Please Enter Room {room} {guest} Last Name', { room, guest }),
+          !nameText(passenger.Last_Name) && CL('Please Enter Room {room} {guest} Last Name', { room, guest }),
       }).map((fault) => ({ ...fault, Pax_Id }))
     })
   }
 }
-
-/** Letters and blanks, also of what the phone has filled in. */
-const nameOf = (typed: string) => filterText(typed, 'char').trim()
 
 function placesIn({ adults, ages }: Room, room: number) {
   const places = (count: number, kind: string, type: 'ADT' | 'CHD') =>

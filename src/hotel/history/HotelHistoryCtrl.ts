@@ -6,7 +6,8 @@ import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import { BOOKED, loadVoucher, voucherTickets, type HotelVoucher } from '../voucher/hotel_voucher'
-import { HotelHistoryRequest, readStays, type HistoryStay, type HistoryType } from './hotel_history'
+import { listRequest, type BookingList } from '@/tickets/booking_lists'
+import { readStays, type HistoryStay } from './hotel_history'
 
 /** The hotel has given the room up. */
 const CANCELLED = '11'
@@ -23,7 +24,7 @@ interface CancellationAnswer {
 
 /** The stays of whoever is signed in: their vouchers, and giving a room back. */
 export class HotelHistoryCtrl extends Controller {
-  Type: HistoryType = 'BOOKING_DATE_LIVE'
+  Type: BookingList = 'BOOKING_DATE_LIVE'
   readonly stays: Fetched<HistoryStay[]>
   /** The dialog over the list. */
   readonly tickets: TicketViewer
@@ -50,11 +51,11 @@ export class HotelHistoryCtrl extends Controller {
 
   private askHistory() {
     const { root, platform, server } = this.shell
-    const request = HotelHistoryRequest(this.Type, root.UserInfo?.CustomerMobile ?? '', platform.now())
+    const request = listRequest(this.Type, root.UserInfo?.CustomerMobile ?? '', platform.now())
     return server.post('HotelHistory/History', request, { bearer: true })
   }
 
-  GetHistory(Type: HistoryType) {
+  GetHistory(Type: BookingList) {
     this.Type = Type
     // Never the stays of one list under another's name.
     this.stays.clear()

@@ -1,15 +1,4 @@
-import dayjs from 'dayjs'
-import { SERVER_DATE } from '@/shell/dates'
 import { toList, toNumber, toText } from '@/shell/outside_values'
-
-/** The lists of stays, as the agency's server knows them. */
-export const histories = [
-  { caption: 'Up Coming', Type: 'BOOKING_DATE_LIVE' },
-  { caption: 'Cancelled Booking', Type: 'BOOKING_DATE_CANCELLED' },
-  { caption: 'Completed Booking', Type: '' },
-] as const
-
-export type HistoryType = (typeof histories)[number]['Type']
 
 /** A stay in a list. */
 export interface HistoryStay {
@@ -25,16 +14,6 @@ export interface HistoryStay {
   /** What was paid, with the gateway's charge. */
   amount: number
 }
-
-/** The stays that were booked in the last six months. */
-export const HotelHistoryRequest = (Type: HistoryType, CustomerMobile: string, now: Date) => ({
-  Month: dayjs(now).format('MM'),
-  Year: dayjs(now).format('YYYY'),
-  Type,
-  FromDate: dayjs(now).subtract(6, 'month').format(SERVER_DATE),
-  ToDate: dayjs(now).format(SERVER_DATE),
-  CustomerMobile,
-})
 
 /** A time may stand behind the day. */
 const dayOf = (date: unknown) => toText(date).split(' ')[0]!

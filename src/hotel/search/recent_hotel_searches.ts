@@ -1,7 +1,7 @@
 import { guestsIn, readRooms, RoomSplitArr } from '@/components/rooms'
 import type { CookieJar } from '@/platform/cookies'
 import { parseJson } from '@/platform/storage'
-import { getCCookie } from '@/shell/cookies'
+import { getCCookie, readCookieText, writeCookieText } from '@/shell/cookies'
 import { getDayNameMonth, isEarlier, isScreenDate } from '@/shell/dates'
 import { toList } from '@/shell/outside_values'
 import type { HotelCitySelection } from '../hotel_records'
@@ -46,16 +46,14 @@ export function pushRecentStay(cookies: CookieJar, stay: HotelStay) {
     PersonalBooking: false,
   }
   const text = JSON.stringify([...readEntries(cookies), entry].slice(-KEPT))
-  const expires = new Date(Date.now() + DAYS * 86_400_000).toUTCString()
-  // Only what a cookie cannot hold: it has no room for more.
-  const value = text.replace(/[^!-~]|[%;]/gu, encodeURIComponent)
-  cookies.write(`${COOKIE}=${value};expires=${expires}`)
+  writeCookieText(cookies, COOKIE, text, DAYS)
 }
 
 /** Oldest first. Earlier clients wrote them as they are; what is damaged is forgotten. */
 function readEntries(cookies: CookieJar): HotelRecentSearch[] {
-  const value = getCCookie(cookies, COOKIE)
-  const entries = parseJson<HotelRecentSearch[]>(decoded(value)) ?? parseJson<HotelRecentSearch[]>(value)
+  const entries =
+    parseJson<HotelRecentSearch[]>(readCookieText(cookies, COOKIE)) ??
+    parseJson<HotelRecentSearch[]>(getCCookie(cookies, COOKIE))
   return toList(entries).filter(
     (entry) =>
       entry.From?.originalObject?.CityName &&
@@ -63,12 +61,4 @@ function readEntries(cookies: CookieJar): HotelRecentSearch[] {
       isScreenDate(entry.CheckOutDate) &&
       readRooms(entry.RoomDetails).length > 0,
   )
-}
-
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
 }

@@ -1,7 +1,9 @@
 import { sendForm } from '@/account/send_form'
 import { handOver } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
+import { createPaymentDetails } from '@/payment/payment_details'
 import { isNotBought } from '@/payment/payment_road'
 import { toList, toNumber, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
@@ -59,8 +61,8 @@ export class ProposalPayment extends Controller {
       if (!(await isNotBought(shell, bought))) return
       const Booking_RefNo = await this.block(purchase, entries)
       if (!Booking_RefNo) return
-      await handOver(shell, 'insurance', choice, this.orderOf(Booking_RefNo, purchase, entries), () => {
-        const isKept = keep(this.blockedPart(Booking_RefNo, purchase))
+      await handOver(shell, 'insurance', choice, this.orderOf(Booking_RefNo, purchase, entries), (base) => {
+        const isKept = keep(blockedPart(base))
         if (!isKept) void shell.dialogs.tellNoRoom('payment')
         else if (purchase.PaymentDetails?.ProcessID !== processId) giveUpOrder(shell, purchase)
         return isKept
@@ -104,27 +106,15 @@ export class ProposalPayment extends Controller {
       TotalAmount: purchase.PremiumDetailsList!.PremiumDetail.Gross_PremiumValue,
     }
   }
+}
 
-  private blockedPart(
-    Booking_RefNo: string,
-    { PremiumDetailsList }: InsuranceCoverage,
-  ): Partial<InsuranceCoverage> {
-    const { PG_Mode } = this.choice
-    const Payment_Mode = PG_Mode ? 'Payment_Gateway' : 'PrePaid_Money'
-    return {
-      BlockingResponse: { Booking_RefNo },
-      Payment_Mode,
-      Booking_Done: false,
-      PaymentDetails: {
-        ProcessID: this.ProcessID,
-        PaymentMode: Payment_Mode,
-        PaymentStatus: 0,
-        PaymentData: '',
-        PaymentGateway: PG_Mode ?? 'PrePaid_Money',
-        TotalAmount: PremiumDetailsList!.PremiumDetail.Gross_PremiumValue,
-        Gateway_Charges: 0,
-      },
-    }
+const blockedPart = (base: PaymentBase): Partial<InsuranceCoverage> => {
+  const PaymentDetails = createPaymentDetails(base)
+  return {
+    BlockingResponse: { Booking_RefNo: base.BookRefNo },
+    Payment_Mode: PaymentDetails.PaymentMode,
+    Booking_Done: false,
+    PaymentDetails: { ProcessID: base.Header.ProcessId, ...PaymentDetails },
   }
 }
 

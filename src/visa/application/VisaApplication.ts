@@ -1,7 +1,7 @@
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import type { PaxType } from '@/travellers/passenger'
+import type { PaxType } from '@/travellers/ages'
 import { countedTypes, FareDetails } from '../visa_fares'
 import { readFields, type Section, type VisaField } from '../visa_fields'
 import type { VisaCategory } from '../visa_record'

@@ -3,7 +3,7 @@ import { CL } from '@/localisation/localisation'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import type { PaxType } from '@/travellers/passenger'
+import type { PaxType } from '@/travellers/ages'
 import { mergeReading, noDetails, readPassport, type PassportDetails } from './passport_reading'
 
 type PassportPage = 'front' | 'back'

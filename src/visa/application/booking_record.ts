@@ -1,6 +1,6 @@
 import type { PaymentDetails } from '@/payment/payment_details'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import type { PaxType } from '@/travellers/passenger'
+import type { PaxType } from '@/travellers/ages'
 import type { VisaDetails } from '../visa_record'
 
 /** A booked application on its way through the payment. */

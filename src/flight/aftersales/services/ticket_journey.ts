@@ -1,5 +1,5 @@
 import { toNumber, toText } from '@/shell/outside_values'
-import type { PaxType } from '@/travellers/passenger'
+import type { PaxType } from '@/travellers/ages'
 import type { SSRFlightDetails } from '../../services/read_services'
 import type { AirSeatMaps } from '../../services/seat_map'
 import type { WebCheckInRequest } from '../check_in/check_in_request'

@@ -12,7 +12,7 @@ import { readFlight } from '../../search/read_flight'
 import type { CabinClass, SearchCriteria } from '../../search_form/search_criteria'
 import { cabins } from '../../search_form/results_query'
 import { newDraft } from '../../search_form/search_draft'
-import type { LinkedFlights } from './link_arrival'
+import type { LinkedFlights } from './linked_flights'
 
 /** One direction as a link of a flight-search engine describes it. */
 interface LinkedWay {

@@ -4,23 +4,11 @@ import { markChoosing } from '@/shell/page_flow'
 import { addressParameter } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
 import { createFlightBooking, CreateTrips } from '../../flight_booking'
-import type { LinkOrigin } from '../../link_origin'
 import { PreConverationPixel } from '../../partner_events'
-import type { CardFare } from '../../search/flight_records'
-import type { ReadFlight } from '../../search/read_flight'
-import type { SearchCriteria } from '../../search_form/search_criteria'
 import { OpenBooking } from '../OpenBooking'
 import { GoogleMetaSearch } from './engine_link'
+import type { LinkedFlights } from './linked_flights'
 import { partnerFlights } from './partner_link'
-
-/** The flights that a link leads to, as if they had been found by a search. */
-export interface LinkedFlights {
-  criteria: SearchCriteria
-  /** One for each trip; none where the link knows none. */
-  flights: ({ flight: ReadFlight; fare: CardFare } | null)[]
-  Search_Key: string
-  origin: LinkOrigin
-}
 
 /** Opens a booking of the flights of a link. Nothing, after saying so, when they can't be had. */
 export async function takeLink(

@@ -8,7 +8,7 @@ import type { Flight } from '../../search/flight_records'
 import { readFlight } from '../../search/read_flight'
 import type { CabinClass, TripType } from '../../search_form/search_criteria'
 import { newDraft } from '../../search_form/search_draft'
-import type { LinkedFlights } from './link_arrival'
+import type { LinkedFlights } from './linked_flights'
 
 /** `Data` of "FlightBooking/MetaDetail": what a partner's ids stand for. */
 interface MetaDetail {

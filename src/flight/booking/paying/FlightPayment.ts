@@ -1,14 +1,24 @@
-import { OFFER_PATIENCE, PaymentChoice } from '@/payment/payment_choice'
+import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { Shell } from '@/shell/shell'
 import type { OpenBooking } from '../OpenBooking'
 import { paymentRule, type AppliedDeal } from '../deals/deal_rules'
 import { chosenTrips } from '../reprice_request'
 
+/** Nobody who wants to pay waits longer for an offer to save. */
+const OFFER_PATIENCE = 5000
+
+/** A discount for changing to another payment mode. */
+interface PGDiscount {
+  ToPaymentMode?: string
+  DisAmount?: number
+}
+
 /** How a flight booking is paid: its deal may ask for one mode, and another mode may cost less. */
 export class FlightPayment extends PaymentChoice {
   /** Taken off since the traveller has changed to the mode on offer. */
   PGDiscount = 0
+  PGDiscountDetails: PGDiscount = {}
   private discountAsked = Promise.resolve()
   /** Ends once it is known whether another mode costs less. */
   offerKnown = Promise.resolve()
@@ -22,12 +32,14 @@ export class FlightPayment extends PaymentChoice {
 
   override async ChangePGMode(mode: PGInfo) {
     this.PGDiscount = 0
+    this.PGDiscountDetails = {}
     await super.ChangePGMode(mode)
     if (this.PG_Mode === mode) this.discountAsked = this.askDiscount(mode)
   }
 
   override ChangePrepaid() {
     this.PGDiscount = 0
+    this.PGDiscountDetails = {}
     super.ChangePrepaid()
   }
 
@@ -50,9 +62,22 @@ export class FlightPayment extends PaymentChoice {
   private async askDiscount({ PaymentTypeCode }: PGInfo) {
     const { shell, record, amounts, order, kind } = this.booking
     if (kind.quick || !shell.Config.EnablePGDiscount || order) return
+    const asked = this.PGDiscountDetails
     const { Airline_Code, SelectedFare } = chosenTrips(record)[0]!
-    const flight = { Airline_Code, ProductClass: SelectedFare.ProductClass ?? '' }
-    await this.GetPGDiscount(flight, record.Travel_Type, PaymentTypeCode, amounts.payable)
+    const answer = await shell.server.post<PGDiscount[]>(
+      'Trading/GetPGDiscountDetails',
+      {
+        TravelType: record.Travel_Type,
+        AirlineCode: Airline_Code,
+        ProductClass: SelectedFare.ProductClass ?? '',
+        FromPaymentMode: PaymentTypeCode,
+        ToPyamentMode: '',
+        Amount: amounts.payable,
+      },
+      { within: OFFER_PATIENCE },
+    )
+    if (this.PGDiscountDetails === asked && answer.kind === 'success')
+      this.PGDiscountDetails = answer.data?.[0] ?? {}
   }
 
   /** Asks for the flight at the price of the mode that would cost less. Without an answer nothing is offered. */

@@ -10,9 +10,9 @@ import {
   type Hotel,
   type HotelBooking,
   type HotelFare,
-} from './hotel_records'
-import { loadHotel, loadPolicy, type OpenHotel } from './search/hotel_details'
-import { GetPolicyMaxFare } from './search/hotel_policy'
+} from '../hotel_records'
+import { loadHotel, loadPolicy, type OpenHotel } from './hotel_details'
+import { GetPolicyMaxFare } from './hotel_policy'
 import {
   cityName,
   copyStay,
@@ -22,10 +22,10 @@ import {
   nightsText,
   setCheckIn,
   type HotelStay,
-} from './search/hotel_stay'
-import { HotelResults } from './search/HotelResults'
-import { readRecentStays } from './search/recent_hotel_searches'
-import { Shortlist } from './shortlist/Shortlist'
+} from './hotel_stay'
+import { HotelResults } from './HotelResults'
+import { readRecentStays } from './recent_hotel_searches'
+import { Shortlist } from '../shortlist/Shortlist'
 
 /** The hotels from the search form to the chosen room. */
 export class HotelSearchCtrl extends Controller {

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { memoryStore } from '@/platform/storage'
 import { flowStep } from '@/shell/page_flow'
-import { cities } from '../../standin/hotel/cities'
-import { SOLD_OUT, SLOW_DOOR } from '../../standin/hotel/hotels'
-import { agent, settled, testClient, until, type TestClientOptions } from '../../standin/test_client'
-import { askForResults, readChosenRoom } from './hotel_records'
+import { cities } from '../../../standin/hotel/cities'
+import { SOLD_OUT, SLOW_DOOR } from '../../../standin/hotel/hotels'
+import { agent, settled, testClient, until, type TestClientOptions } from '../../../standin/test_client'
+import { askForResults, readChosenRoom } from '../hotel_records'
 import { HotelSearchCtrl } from './HotelSearchCtrl'
-import { readRecentStays } from './search/recent_hotel_searches'
+import { readRecentStays } from './recent_hotel_searches'
 
 function openSearch(options: TestClientOptions = {}) {
   const client = testClient(options)
