@@ -10,7 +10,8 @@ Account/ChangePassword: MobileNumber PlainPassCode NewPassword OTP ChangePasswor
 Account/CouponSignup: EmailId
 Account/CreateCorporate: CompanyName Title FirstName LastName Gender Email Mobile Address Pincode LandMark
   Pancard GSTNo Remark
-Account/CreateCustomer: Title FirstName LastName CustomerMobile EmailID
+Account/CreateCustomer: Title FirstName LastName CustomerMobile EmailID CustomerTitle? CustomerNameHind?
+  CustomerLNameHind? CustomerMobileHind? EmailIDHind? Captcha? Compare?
 Account/DUserinfo: EncryptedStr
 Account/ForgotPassword: MobileNumber B2BFlag#
 Account/GenerateOTP: MobileNumber OTPOption TemplateID
@@ -19,9 +20,9 @@ Account/GetOcrImageDetails: -Header Base64Image ActionFlag Mime_type
 Account/GetPincode: Pincode
 Account/GetTickerMessage: PromoName?
 Account/GetTouristAttractions: -Header latitude# longitude# ResultCount#
-Account/UpdateCustomer: B2BFlag GSTINNumber GSTDetails[] ProductDetails[] CustomerMobile Title FirstName
-  LastName EmailID Address State StateCode City CityCode Pincode CountryCode? GSTINHolderName?
-  GSTINHolderAddress?
+Account/UpdateCustomer: CustomerMobile B2BFlag* RetailerId? SubRetailerId? OperatorId? CheckerMaker*? Title?
+  FirstName? LastName? DOB? EmailID? Address? State? StateCode? City? CityCode? Pincode? CountryCode? GSTINNumber?
+  GSTINHolderName? GSTINHolderAddress? GSTDetails[]? ProductDetails[]?
 Account/Userinfo: grant_type EncryptedStr
 BusBooking/Blocking: Payment_Mode JI_SubRetailerID BlockingRequest{}
 BusBooking/Blocking BlockingRequest: Customer_Mobile Passenger_Mobile SendSMS! Passenger_Email SendEmail!
@@ -46,11 +47,11 @@ FlightBooking/CancellationPenalty AirTicketCancelDetails: Selected! PassengerId#
   TicketNumber PassengerName
 FlightBooking/ConfirmCancellation: airTicketCancellationConfirmationRequest{}
 FlightBooking/FetchInsurancePlan: Travel_Type Class_of_Travel Booking_Type
-FlightBooking/FetchVASPlan: AirlineCode AirlineBillerID ProductClass BookingType ClassOfTravel TravelDate
+FlightBooking/FetchVASPlan: AirlineCode AirlineBillerID* ProductClass BookingType ClassOfTravel TravelDate
   IsPostVAS!
 FlightBooking/GetSSR: Search_Key AirSSRRequestDetails[]
 FlightBooking/InsurancetempBooking: lobjTempBookingRequest{}
-FlightBooking/MetaDetail: Request_Id Flight_id[] URLType# MetaURL
+FlightBooking/MetaDetail: Request_Id Flight_id[] URLType* MetaURL
 FlightBooking/RePrice: ProcessID Trips[] Search_Key Customer_Mobile GST_Input!? Customer_Email? B2BFlag*
   MetaAPIBooking!? AirSearchRequest{}?
 FlightBooking/RefundStatus: lobjTicketRefundRequest{}
@@ -59,7 +60,7 @@ FlightBooking/RepriceBundle: ProcessID Trips[] Search_Key Customer_Mobile GST_In
 FlightBooking/SeatMap: SeatMapRequest{}
 FlightBooking/Uncompress: InputData SearchKey DiscountRequest{}
 FlightConfirmation/Booking: Booking_RefNo Ticketing_Type# Payment_Mode? Payment_Gateway*? Payment_Data?
-FlightConfirmation/CreateInsurance: Booking_RefNo Payment_Mode Payment_Gateway{} Payment_Data
+FlightConfirmation/CreateInsurance: Booking_RefNo Payment_Mode Payment_Gateway* Payment_Data
 FlightConfirmation/S2SSkyscannerPixel: -Header skyscanner_redirectid tracking_source_id event_type events[]
 FlightHistory/AddPostSSR: AddPostSSRRequest{} Payment_Mode PaymentGatewayFee# Amount# Payment_Gateway{}
   CheckSum? Payment_Data?
@@ -76,7 +77,8 @@ FlightHistory/GetPostSSR: Airline_PNR Booking_RefNo
 FlightHistory/GroupBooking: -Header lstrRequst
 FlightHistory/History: Month Year Type FromDate ToDate CustomerMobile
 FlightHistory/InsuranceHistory: Month Year Type FromDate ToDate CustomerMobile
-FlightHistory/PostSSRTrack: AirPostSSRInitiateRequest{} Payment_Mode PaymentGatewayFee# Amount#
+FlightHistory/InsuranceRequery: Booking_RefNo
+FlightHistory/PostSSRTrack: AirPostSSRInitiateRequest{} Payment_Mode PaymentGatewayFee* Amount# Payment_Data?
 FlightHistory/Ticket: Booking_RefNo FlightId TicketOption# AirlinePNR Fare_Option#?
 FlightHistory/VasRequres: -Header lstrRequst
 FlightHistory/VasTempBooking: -Header lstrRequst
@@ -86,10 +88,10 @@ FlightSearch/AirWebCheckInConfirm: AirWebCheckInRequest_Key AirWebCheckInRespons
 FlightSearch/AirlineChangrRule: SearchKey FlightKey FareId
 FlightSearch/AirlineMessage: LowFareRequest[] SearchKey
 FlightSearch/GetCity: -Header
-FlightSearch/LowFareDatePicker: Origin Destination TravelDate Type* DoubleMonth
+FlightSearch/LowFareDatePicker: Origin Destination TravelDate Type* DoubleMonth?
 FlightSearch/PushLowFare: Origin Destination TravelDate AirlineCode Amount#
 FlightSearch/Search: ThreadIndex# Adult_Count# Child_Count# Infant_Count# Class_Of_Travel Excluded_Airline[]
-  Filtered_Airline[] Host_Search! Booking_Type Travel_Type Resident_of_India# InventoryType# TripInfo[]
+  Filtered_Airline[] Host_Search!? Booking_Type Travel_Type Resident_of_India# InventoryType# TripInfo[]
   SrCitizen_Search!? StudentFare_Search!? DoctorOrNurse_Search!? IsGoogleMeta!?
 Holiday/CTPackageEnquiry: ProcessID SessionId B2CFlag! RetailerId DistributorId PackageId PackageName Origin
   Destination TourType TravelDate Name MobileNumber Email NoofNights FlightBooked? FlexiblewithDates? NoofAdults
@@ -169,14 +171,14 @@ Trading/AddTravelRequest TravelDetails: AirlineFilter Class_of_Travel Destinatio
   TravelToHourArray
 Trading/CalculateGatewayCharges: FlightObject{}
 Trading/DefenceTrack: DefenceCategory DefenceId
-Trading/FeedBack: pnr feedback
+Trading/FeedBack: CustomerName? Mobileno? Emailid? pnr? origin? destination? type? feedback?
 Trading/GetCity: -Header
-Trading/GetInvoiceDetails: Booking_RefNo Invoice_Number Type Product Session_Id Process_Id Request_Id
+Trading/GetInvoiceDetails: Booking_RefNo Invoice_Number Type Product? Session_Id Process_Id Request_Id
 Trading/GetPGDiscountDetails: TravelType AirlineCode ProductClass FromPaymentMode ToPyamentMode Amount#
 Trading/GetPassengerDetails: -Header Productid# CustomerMobile
 Trading/GetPromoCode: ProductId BillerId? Travel_Type? Class_Of_Travel? Booking_Type*? No_Of_Adult*?
   No_Of_Child*? No_Of_Infant*? No_Of_Rooms*? No_Of_Nights*? StarCategory? Operator_Code? Travel_Date? Amount#?
-  AdultFare#? ChildFare#? InfantFare#? PromoCode? AirlineCode? ClassCode?
+  AdultFare#? ChildFare#? InfantFare#? PromoCode? AirlineCode? ClassCode*?
 Trading/GetStateData: -Header
 Trading/GetVisaDetails: CategoryID# DestinationCounrtyCode TypeID#
 Trading/InsertRequestCallback: RCMobileNumber RCName? PassportIssuingCountry DestinationCounrtyCode PurposeVisaType
@@ -195,13 +197,13 @@ AirPostSSRInitiateRequest: Airline_PNR Booking_RefNo BookingSSRDetails[]
 AirRepriceRequests: Flight_Key Fare_Id
 AirSSRRequestDetails: Flight_Key Flight_Numbers ProductClass Total_Amount#
 AirSearchRequest: ThreadIndex# Adult_Count# Child_Count# Infant_Count# Class_Of_Travel Excluded_Airline[]
-  Filtered_Airline[] Host_Search! Booking_Type Travel_Type Resident_of_India# InventoryType# TripInfo[]
+  Filtered_Airline[] Host_Search!? Booking_Type Travel_Type Resident_of_India# InventoryType# TripInfo[]
 AirTicketRescheduleDetails: PassengerId# FlightId SegmentId# RescheduleDate
 AirlineDealCodes: Airline_Code Deal_Code Airline_Name
-BlockingRequest: BookingFlightDetails[] BookingRemark Customer_Mobile GST! GST_Number GST_HolderName GST_Address
+BlockingRequest: BookingFlightDetails[] BookingRemark Customer_Mobile GST!? GST_Number GST_HolderName GST_Address
   Passenger_Email PAX_Mobile_CountryCode Passenger_Mobile PAX_Details[] CostCenterId# ProjectId#
   Booked_By_Operator_Id# BookingAlertIds MissedSavingReason* CorporateStatus!? whatsappNumber?
-BookingFlightDetails: Deal_Key Flight_Key Search_Key BookingSSRDetails[]? BookingVASDetails[]?
+BookingFlightDetails: Deal_Key? Flight_Key Search_Key BookingSSRDetails[]? BookingVASDetails[]?
 BookingRequest: Booking_RefNo Customer_Mobile PaymentDetails[]
 BookingSSRDetails: Pax_Id# Pax_Type*? SSR_Key Total_Amount#? SeatIden?
 BookingVASDetails: Pax_Id# Flight_Id? VAS_Key Fields[]
@@ -215,7 +217,7 @@ CoverageDetails: Customer_Mobile? DOB? Family_CoverageType? Immigration_Visa_Hol
   SportsActivities[]? Student_Is_AddonCover? Travel_End_Date? Travel_Start_Date? Traveller_Type* Trip_Type*
   UniversityDetail{} CourseDetail{}
 CustomerDetails: Salutation FirstName LastName Gender DOB Occupation
-DiscountRequest: TravelType AirlineCode ProductClass FromPaymentMode ToPaymentMode Amount# DiscountAmount#
+DiscountRequest: TravelType AirlineCode ProductClass FromPaymentMode? ToPaymentMode Amount# DiscountAmount#
 DoctorDetails: isDoctorDetails!? name? address{}?
 DoucmentDetails: PassengerNo# DocType DocName DocURL Courier#
 EmployedDetail: EmployeeId MobileNumber EmailId FirstName LastName Gender DOB Nationality Passport_Number
@@ -235,12 +237,12 @@ InsuredDetail: relationshipWithProposer passportNumber nameofNominee relationshi
   preExistingIllness sufferingSince salutation foreName lastName gender dateofBirth occupation mobileNo email
 LowFareRequest: Fare_Id Flight_Key AirLowFareRequestDetails[]?
 MarkupTable: MarkupAmount# Supplier_RefNo
-PAX_Details: Title First_Name Last_Name Gender DOB? Age? Nationality? Passport_Issuing_Country? Passport_Number?
+PAX_Details: Title? First_Name? Last_Name? Gender DOB? Age? Nationality? Passport_Issuing_Country? Passport_Number?
   Passport_Expiry? Pancard_Number? PANVerified!? DefenceServiceId? Student_Id? IdProof_Number?
   DefenceExpiryDate? DefenceIssueDate? Pax_type? Pax_Type? Pax_Id# Pan_Type? FrequentFlyerDetails[]?
 PaymentDetail: Currency_Code Payment_Amount* Gateway_Charges#
 PaymentDetails: Currency_Code Payment_Amount# Gateway_Charges#
-Payment_Gateway: GatewayID GatewayName PaymentType PaymentTypeCode PaymentTypeMessage? isRedirect!?
+Payment_Gateway: GatewayID GatewayName PaymentType PaymentTypeCode PaymentTypeMessage? isRedirect*?
   ChargesConversion? GatewayCharges? GatewayChargesMin? GatewayChargesMax?
 PermanentAddress: address1 address2 cityID districtID stateID country pincode
 PremiumDetails: CoverageDetailsReq_Key PlanName
@@ -261,7 +263,17 @@ airTicketCancellationConfirmationRequest: RefNo Airline_PNR AirTicketCancellatio
 childDetails: childName childRelation dOB passportNo nomineeName nomineeRelationship
 lobjAirTicketInsertRescheduleTrackRequest: RescheduleRemarks RescheduleContactNo
   AirTicketReschedulePenaltyResponse_Key PaymentMode#
-lobjAirTicketReschedule: RefNo Airline_PNR AirTicketRescheduleDetails[] InstaReschedule! OkToReschedule!
+lobjAirTicketReschedule: RefNo Airline_PNR ReqRemarks? AirTicketRescheduleDetails[] InstaReschedule! OkToReschedule!
+FrequentFlyerDetails: AirLine_Code FrequentFlyerNumber
+Fields: DisplayOrderNo* Name Value*
+AirLowFareRequestDetails: Flight_Key InventoryType#
+GSTDetails: GSTINHolderName GSTINNumber GSTINHolderAddress
+FlightObject: GatewayName? PaymentTypeCode? PaymentType? GatewayID? PaymentTypeMessage? isRedirect*? BookingAmount#?
+  SelectedFares[]? RoundTripFares[]? FlightCount#? Adult_Count#? Child_Count#? Infant_Count#? PaxCount#?
+  OngoingBookingAmount#? ReturnBookingAmount#? TransType? Channel? BookingType? Flights[]? DealCode?
+  ActualInsurancePremium#? VASAmount#? PGSSRDetails[]? paymentSSRDetails[]? RescheduledDate?
+PGSSRDetails: PaymentSSRDetails[]
+paymentSSRDetails: Pax_Id# SSR_Key Total_Amount# SeatIden
 lobjAirTicketRescheduleGetPenalty: AirRepriceRequests[] AirTicketRescheduleResponse_Key ForceOfflineReschedule!
   AirlinePNR
 lobjAirTicketRescheudleConfirmationRequest: ProcessNo AirTicketReschedulePenaltyResponse_Key
