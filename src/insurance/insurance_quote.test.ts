@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
 import { readPurchase } from './insurance_record'
+import { InsuranceBookingctrl } from './proposal/InsuranceBookingctrl'
 import { InsurancePremiumctrl } from './quote/InsurancePremiumctrl'
 import { InsuranceSearchctrl } from './quote/InsuranceSearchctrl'
 
@@ -113,6 +114,12 @@ test('the price of a plan leads to its proposal, and another plan can be chosen 
   const again = openQuote(client)
   expect(again.quote.Customer_Mobile).toBe('9840000077')
   expect(again.screen.ShowPremiumSelect).toBe(true)
+
+  // For another quote the plan has no price yet, whichever way leads to its proposal.
+  again.screen.ChangeEndDate('50')
+  await again.screen.CalculatePremium()
+  await new InsuranceBookingctrl(client.shell).start()
+  expect(client.address.opened.at(-1)).toBe('#InsurancePremium')
 })
 
 test('days that were typed first count from the first day, and a quote that was left can be taken up again', async () => {

@@ -104,6 +104,10 @@ async function chooseMode({ screen }: { screen: InsuranceBookingctrl }) {
 async function payAtBank(client: Awaited<ReturnType<typeof propose>>, StatusDesc = 'SUCCESS') {
   const { phone, screen } = client
   void screen.BookingConfirmation()
+  // Nothing leads away meanwhile.
+  screen.back()
+  screen.Insurancecollapse(1)
+  expect(screen.current.step).toBe(4)
   await until(() => expect(phone.windows).toHaveLength(1))
   await endAtBank(client, StatusDesc)
 }

@@ -87,6 +87,8 @@ export class InsuranceBookingctrl extends Controller {
   }
 
   back() {
+    // Whoever leaves while it is being ordered does not learn of it.
+    if (this.payment.busy) return
     if (this.page) this.page--
     else this.ChangePlan()
   }
@@ -135,6 +137,7 @@ export class InsuranceBookingctrl extends Controller {
 
   /** A tap on a step that has been reached. Forwards it leads as far as all is right. */
   Insurancecollapse(step: Step) {
+    if (this.payment.busy) return
     const { pages, proposal, page: from } = this
     const to = pages.findIndex((one) => one.step === step)
     if (to > this.reached) return

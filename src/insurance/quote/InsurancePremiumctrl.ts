@@ -177,7 +177,8 @@ export class InsurancePremiumctrl extends CheckedForm {
     )
     if (!CoverageDetailsList) return
     const CoverageDetailsRequest = { Header: shell.GetHeader(processId), CoverageDetails }
-    this.keep({ CoverageDetailsRequest, CoverageDetailsList })
+    // The plan that was chosen before has another price now.
+    this.keep({ CoverageDetailsRequest, CoverageDetailsList, PremiumDetailsList: undefined })
     this.editing = false
   }
 
