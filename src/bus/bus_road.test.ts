@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { payBy } from '@/checkout/reservation_fixture'
 import { LogoutCurrentUser } from '@/account/logout'
 import { openOrders } from '@/payment/orders'
 import { markShown } from '@/shell/page_flow'
+import { noAnswer } from '../../standin/answers'
 import { agent, settled, traveller, until } from '../../standin/test_client'
 import {
   chosenSeats,
@@ -158,6 +159,33 @@ test.each<[mode: string, name: string, states: string[], asked?: number]>([
       : { Payment_Mode: 'Payment_Gateway', Payment_Gateway: { PaymentType: CARD } },
   )
 })
+
+test.each([
+  ['Astray', false, 'confirmed', 2],
+  // The operator is at it.
+  ['Manual', false, 'unanswered', 1],
+  ['Astray', true, 'unanswered', 1],
+])(
+  '%s (queue lost: %s): a request without an answer is repeated only if it was not heard',
+  async (name, isQueueLost, state, times) => {
+    const asked = () => client.sent('BusConfirmation/Ticketing').length
+    const client = await chosenSeats({
+      now: () => new Date(),
+      actions: {
+        'BusConfirmation/Ticketing': async (call, usual) => {
+          const answer = await usual(call)
+          return asked() > 1 ? answer : noAnswer()
+        },
+        'BusHistory/BusQueue': (call, usual) => (isQueueLost ? noAnswer() : usual(call)),
+      },
+    })
+    await payForSeats(client, CARD, name)
+    const { order } = await openTicketing(client)
+    vi.setSystemTime(Date.now() + 5 * 60_000)
+    await order.confirm()
+    expect([order.state, asked()]).toEqual([state, times])
+  },
+)
 
 test('a journey that waits for its ticket is told of where buses are looked for', async () => {
   const client = await chosenSeats({ signedIn: agent })

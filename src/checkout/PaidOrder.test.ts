@@ -5,7 +5,7 @@ import type { Action } from '../../standin/agency'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient, until } from '../../standin/test_client'
-import { orderAnswer, PaidOrder, type OrderedProduct } from './PaidOrder'
+import { orderAnswer, PaidOrder, type OrderAnswer, type OrderedProduct } from './PaidOrder'
 
 const paid: PaymentOutcome = { kind: 'paid', data: 'captured', text: '' }
 const wallet = { GatewayID: '', PaymentTypeCode: '' }
@@ -20,7 +20,7 @@ async function openOrder(action: Action, { outcome = paid, once = false, mode = 
     flow: 'hotel',
     texts: { confirming: '', confirmed: '', unanswered: '', again: '' },
     confirm: async () => orderAnswer(await shell.server.post('Test/Confirm')),
-    once: once ? vi.fn(async () => ({ state: 'unanswered' }) as const) : undefined,
+    once: once ? vi.fn(async (): Promise<OrderAnswer | null> => unclear) : undefined,
     chooseAgain: vi.fn(),
   }
   const asked = () => agency.calls.filter(({ action }) => action === 'Test/Confirm').length
@@ -64,22 +64,55 @@ test.each<[PaymentOutcome, number]>([
   expect(isOpen(readOrder(local, 'flow1')!)).toBe(true)
 })
 
-test('an agency that acts at every request is asked once; later only how the order stands', async () => {
-  let noted: Order | null = null
-  const client = await openOrder(() => ((noted = readOrder(client.local, 'flow1')), noAnswer()), {
-    once: true,
-  })
-  const { reopen, asked, product } = client
-  await reopen().arrive()
-  expect(noted!.asked).toBe(true)
+const unheard = null
+const unclear = { state: 'unanswered' } as const
+
+test.each<[what: string, minutes: number, isTapped: boolean, record: OrderAnswer | null, requests: number]>([
+  ['a tap, once the agency surely has not heard of it', 5, true, unheard, 2],
+  ['a tap while the request may still be on its way', 4.9, true, unheard, 1],
+  ['a tap while nobody knows whether it was heard', 60, true, unclear, 1],
+  ['a tap when it was booked', 60, true, { state: 'confirmed', data: null }, 1],
+  ['no restart', 60, false, unheard, 1],
+])(
+  'an agency that acts at every request is asked once more by %s',
+  async (_, minutes, isTapped, record, requests) => {
+    const client = await openOrder(() => noAnswer(), { once: true })
+    const { reopen, asked, product } = client
+    await reopen().arrive()
+    const order = reopen()
+    await order.arrive()
+    vi.mocked(product.once!).mockResolvedValue(record)
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    await (isTapped ? order.confirm() : reopen().arrive())
+    expect(asked()).toBe(requests)
+  },
+)
+
+test('what another tab has asked for in the meantime is not asked for again', async () => {
+  const { reopen, asked, product } = await openOrder(() => noAnswer(), { once: true })
+  const [order, other] = [reopen(), reopen()]
+  await order.arrive()
+  await other.arrive()
+  vi.mocked(product.once!).mockResolvedValue(unheard)
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  await Promise.all([order.confirm(), other.confirm()])
+  await order.confirm()
+  expect(asked()).toBe(2)
+})
+
+test('a second request that the agency does not look at leaves the first one on record', async () => {
+  let isLoginMissing = false
+  const { reopen, asked, product } = await openOrder(
+    () => (isLoginMissing ? refused('', '100') : noAnswer()),
+    { once: true },
+  )
   const order = reopen()
   await order.arrive()
+  vi.mocked(product.once!).mockResolvedValue(unheard)
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  isLoginMissing = true
   await order.confirm()
-  expect([order.state, asked()]).toEqual(['unanswered', 1])
-  expect(vi.mocked(product.once!).mock.calls.map(([, isTapped]) => isTapped)).toEqual([false, true])
-  // It has not been carried out: the tap asks for it again.
-  vi.mocked(product.once!).mockResolvedValue(null as never)
-  await order.confirm()
+  await reopen().arrive()
   expect(asked()).toBe(2)
 })
 

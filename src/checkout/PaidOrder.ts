@@ -64,13 +64,13 @@ export interface OrderedProduct<Data = unknown, Details = unknown> {
   confirm(order: PaidPayment<Details>): Promise<OrderAnswer<Data> | null>
   /**
    * For products whose agency acts at every request: how the order stands whose request got no answer, without asking for
-   * it again. Nothing when it has not been carried out and may be asked for once more. `isTapped` tells that the user
-   * wants to know.
+   * it again. Nothing only when the agency's record could be read and shows that it has not been asked for. `isTapped`
+   * tells that the user wants to know.
    */
   once?(order: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null>
   /** What the bank has not confirmed yet is waited for, and not paid again. */
   awaitsBank?: boolean
-  /** How the order stands at the agency, where that can be asked: before it is paid again. Nothing while it is unpaid. */
+  /** How the order stands at the agency, where that can be asked: before it is paid again. */
   find?(order: Order<Details>): Promise<OrderAnswer<Data> | null>
   /** What another attempt pays. Nothing when it cannot go on like this: then the product has seen to the rest. */
   renew?(base: PaymentBase): PaymentBase | null | Promise<PaymentBase | null>
@@ -80,6 +80,9 @@ export interface OrderedProduct<Data = unknown, Details = unknown> {
 
 /** Milliseconds. Later answers still count, but nobody has to watch for them. */
 const ANSWERED_WITHIN = 60_000
+
+/** Milliseconds after a request that got no answer. By then the agency's record shows whether it was heard. */
+const HEARD_WITHIN = 5 * 60_000
 
 /**
  * The way of every order after its payment, by gateway and wallet alike: arrive, read how the payment stands, have the
@@ -129,7 +132,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const order = readOrder(local, idOf(payment))
     if (!isUnchanged(order, payment)) return this.showChanged(order)
     const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
-    if (found) return this.end(found)
+    if (found && found.state !== 'unanswered') return this.end(found)
     // The agency has given it up: it is chosen anew, at the price of now.
     if (product.chooseAgain && now().getTime() >= order.lapsesAt) return this.chooseAgain()
     const { flow } = product
@@ -185,25 +188,34 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     return this.answer?.state === 'confirmed'
   }
 
-  /** That the request has gone out stands in the order: another tab or a later start does not ask once more. */
+  /**
+   * When the request goes out stands in the order: neither another tab nor a later start asks once more. Only a tap does,
+   * where the agency does not know of the last request although that was a while ago.
+   */
   private async request(isTapped: boolean): Promise<OrderAnswer<Data> | null> {
     const { product, shell } = this
     const payment = this.payment as PaidPayment<Details>
-    const { local } = shell.platform
-    const { answer, asked } = readOrder(local, idOf(payment)) ?? payment
+    const { local, now } = shell.platform
+    const read = () => readOrder(local, idOf(payment)) ?? payment
+    const known = !read().answer && read().asked && (await product.once?.(payment, isTapped))
+    if (known) return known
+    // By now another tab may have gone further.
+    const { answer, asked } = read()
     if (answer) {
       product.load?.()
       return answer as OrderAnswer<Data>
     }
-    const known = asked && (await product.once?.(payment, isTapped))
-    if (known) return known
-    if (!noteOrder(local, idOf(payment), { asked: true }) && product.once) tellUnkept(shell, payment)
-    return product.confirm(payment)
+    const time = now().getTime()
+    if (asked && product.once && !(isTapped && time - asked >= HEARD_WITHIN)) return { state: 'unanswered' }
+    if (!noteOrder(local, idOf(payment), { asked: time }) && product.once) tellUnkept(shell, payment)
+    const given = await product.confirm(payment)
+    // The agency has not looked at it.
+    if (!given) noteOrder(local, idOf(payment), { asked })
+    return given
   }
 
   private settle(answer: OrderAnswer<Data> | null) {
     const { base } = this.payment!
-    if (!answer) noteOrder(this.shell.platform.local, idOf(this.payment!), { asked: false })
     const isFromWallet = !isAtGateway(base) && Number(base.TotalAmount) > 0
     if (answer?.state === 'refused' && (isFromWallet || answer.isUnpaid))
       this.showUnpaid(answer.error.Error_Desc)
@@ -217,7 +229,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
    */
   private showUnpaid(text = '') {
     const outcome: PaymentOutcome = { kind: 'unpaid', text }
-    noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: false })
+    noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: undefined })
     this.payment = { ...this.payment!, outcome }
     this.state = 'unpaid'
   }

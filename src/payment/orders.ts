@@ -36,8 +36,8 @@ export interface Order<Details = unknown> {
   outcome?: PaymentOutcome
   /** The user has been told how the payment ended. */
   seen?: boolean
-  /** The agency was asked to confirm the order, and may have done so. */
-  asked?: boolean
+  /** When the agency was asked last to confirm the order: it may have done so. */
+  asked?: number
   /** What came of that. */
   answer?: unknown
   /** Nothing is left to do since then. */

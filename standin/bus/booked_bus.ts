@@ -21,6 +21,8 @@ export interface BookedBus {
   passengers: BusPassenger[]
   /** What each seat costs, in the same order. */
   fares: number[]
+  /** The agency was asked for tickets. */
+  isAsked?: boolean
   /** The operator's reference, once there is a ticket. */
   pnr: string
   /** Seats that have been given up. */
@@ -70,6 +72,7 @@ export function ticketRecord(booking: BusBooking) {
   const { reference, owner, booked } = booking
   const { bus, passengers, fares, pnr, cancelled } = booked
   const { amount, charge } = priceOf(booking)
+  const Status = pnr ? 'Success' : booked.isAsked ? 'Pending' : 'Blocked'
   return {
     Booking_RefNo: reference,
     Transport_PNR: pnr,
@@ -89,7 +92,7 @@ export function ticketRecord(booking: BusBooking) {
       Age: Number(passenger.Age),
       Gender: passenger.Gender === 'Male' ? 0 : 1,
       Fare: { Total_Amount: fares[place] },
-      Status: cancelled.includes(passenger.Seat_Number) ? 'Cancelled' : pnr ? 'Success' : 'Pending',
+      Status: cancelled.includes(passenger.Seat_Number) ? 'Cancelled' : Status,
       Primary: place === 0,
     })),
   }

@@ -163,10 +163,13 @@ export default function busActions(world: World): Actions {
       if (booking.state === 'ticketed') return failed('This booking has its tickets already.')
       const name = nameOf(booked.passengers)
       if (name === 'turned') return refused('', '100')
+      // The first request gets lost on its way.
+      if (name === 'astray' && world.count(`ticketing ${reference}`) === 1) return noAnswer()
       const payment = { id: reference, amount, charge: 0, mode: FROM_WALLET }
       if (body.Payment_Mode === FROM_WALLET && !world.pay(reference, payment))
         return failed('There is too little money in your wallet.')
       if (booking.state !== 'paid') return failed('This booking is not paid.')
+      booked.isAsked = true
       if (name === 'manual') return failed('The operator confirms your seats by telephone.')
       booking.state = 'ticketed'
       booked.pnr = operatorReference(reference)
@@ -182,12 +185,13 @@ export default function busActions(world: World): Actions {
       return success(found.length ? { BusAvailableBookings: found.map(historyEntry) } : {})
     },
 
-    /** Paid, and not ticketed yet. */
+    /** Paid, and the operator still works on the tickets. */
     'BusHistory/BusQueue': async (call) => {
       await world.pause(600)
-      const account = accountOf(world, call)
-      if (!account) return unauthorised()
-      const waiting = world.bookings.ofOwner('bus', ownerOf(account)).filter(({ state }) => state === 'paid')
+      const waiting = world.bookings
+        .ofOwner('bus', {})
+        .filter((booking) => mayOpen(world, call, booking))
+        .filter(({ state, booked }) => state === 'paid' && booked.isAsked)
       return success({ BusQueueDetails: waiting.map(historyEntry) })
     },
 

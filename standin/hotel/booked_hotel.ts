@@ -11,6 +11,8 @@ import { isFinal, nightsOf, offerOf, recordDate, type Offer, type Plan } from '.
 export interface BookedHotel extends Pick<Offer, 'hotel' | 'stay'> {
   plan: Plan
   guests: { RoomNo: number; Passengertyp: string; Title: string; Firstname: string; lastName: string }[]
+  /** The agency was asked to book it. */
+  isAsked?: boolean
   /** The hotel's own reference, once it has confirmed. */
   supplier: string
 }
@@ -31,7 +33,8 @@ export function penaltyFor({ booked: { plan, stay }, amount }: HotelBooking, now
 
 function statusOf({ state, booked }: HotelBooking): [id: number, text: string] {
   if (state === 'cancelled') return [6, 'Cancelled']
-  return state === 'ticketed' && booked.supplier ? [4, 'Confirmed'] : [3, 'Under process']
+  if (state === 'ticketed' && booked.supplier) return [4, 'Confirmed']
+  return booked.isAsked ? [3, 'Under process'] : [7, 'Blocked']
 }
 
 export const historyEntry = (booking: HotelBooking) => {

@@ -87,11 +87,14 @@ export default function hotelBookingActions(world: World): Actions {
         return refused('Failed', '0', reason('This room is confirmed already.'))
       const name = nameOf(booked)
       if (name === 'turned') return refused('', '100')
+      // The first request gets lost on its way.
+      if (name === 'astray' && world.count(`confirming ${reference}`) === 1) return noAnswer()
       if (name === 'declined') return refused('Failed', '3', reason('Your bank has taken the payment back.'))
       const payment = { id: reference, amount, charge: 0, mode: FROM_WALLET }
       if (body.Payment_Mode === FROM_WALLET && !world.pay(reference, payment))
         return refused('Failed', '3', reason('There is too little money in your wallet.'))
       if (booking.state !== 'paid') return refused('Failed', '0', reason('This booking is not paid.'))
+      booked.isAsked = true
       if (name === 'manual')
         return refused('Failed', '5', reason('Our staff confirm your room by telephone.'))
       booking.state = 'ticketed'

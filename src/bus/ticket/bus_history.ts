@@ -41,5 +41,6 @@ export async function askQueue(shell: Shell, processId: string): Promise<History
     { Productid: '2', Fromdate: '', Todate: '', Status: '100' },
     { processId, quiet: true },
   )
-  return answer.kind === 'success' ? toList(answer.data?.BusQueueDetails).map(readHistoryRow) : null
+  const rows = answer.kind === 'success' ? answer.data?.BusQueueDetails : null
+  return Array.isArray(rows) ? toList(rows).map(readHistoryRow) : null
 }

@@ -9,7 +9,7 @@ import { forgetTyped } from '@/travellers/typed_travellers'
 import { markTicketing, writeBlockedSeats, type BlockedSeats } from '../bus_booking'
 import { postBus } from '../bus_server'
 import { askQueue } from './bus_history'
-import { loadTicket } from './bus_ticket'
+import { isReserved, loadTicket } from './bus_ticket'
 
 /** What the operator has confirmed. */
 export interface BusTicketing {
@@ -25,21 +25,24 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
     return answer
   }
 
-  /** A request may have been heard whose answer got lost: the ticket tells, and none is asked for anew. */
-  async function find({ base }: Order<BlockedSeats>): Promise<OrderAnswer<BusTicketing> | null> {
+  /** A request may have been heard whose answer got lost: the ticket tells. Nothing while the seats are only held. */
+  async function find(order: Order<BlockedSeats>): Promise<OrderAnswer<BusTicketing> | null> {
+    const { base } = order
     const ticket = await loadTicket(shell, base.BookRefNo, {
       processId: base.Header.ProcessId,
       headerFields: { CustomerMobileNumber: base.CustomerMobile },
       quiet: true,
     })
-    const Transport_PNR = ticket?.Transport_PNR
-    return Transport_PNR ? settle({ state: 'confirmed', data: { Transport_PNR } }) : null
+    const { Transport_PNR } = ticket ?? {}
+    if (Transport_PNR) return settle({ state: 'confirmed', data: { Transport_PNR } })
+    const isOnlyHeld = ticket && isReserved(ticket) && (await isQueued(order)) === false
+    return isOnlyHeld ? null : { state: 'unanswered' }
   }
 
-  /** Whether the agency has the money of an agent's wallet, and still works on the ticket. */
-  async function isQueued({ base }: Order): Promise<boolean> {
-    const queue = (await askQueue(shell, base.Header.ProcessId)) ?? []
-    return queue.some(({ Booking_RefNo }) => Booking_RefNo === base.BookRefNo)
+  /** Whether the agency works on the ticket, for which it has the money. Nothing when it does not say. */
+  async function isQueued({ base }: Order): Promise<boolean | undefined> {
+    const queue = await askQueue(shell, base.Header.ProcessId)
+    return queue?.some(({ Booking_RefNo }) => Booking_RefNo === base.BookRefNo)
   }
 
   return {
@@ -93,7 +96,7 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
       if (isPaid) return settle({ state: 'pending', text: answer.text })
       return { state: 'refused', error: { Error_Desc: answer.text } }
     },
-    once: async (order) => (await find(order)) ?? { state: 'unanswered' },
+    once: find,
     find,
     chooseAgain: (base) => paySeats(shell, readOrder<BlockedSeats>(local, base.Header.ProcessId)!),
   }

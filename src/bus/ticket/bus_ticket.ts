@@ -36,6 +36,10 @@ export interface BusTicket {
   passengers: TicketPassenger[]
 }
 
+/** The seats are held for them, and nobody has asked for tickets. */
+export const isReserved = ({ passengers }: BusTicket) =>
+  passengers.length > 0 && passengers.every(({ Status }) => /^blocked$/i.test(Status))
+
 type Row = Partial<Record<string, unknown>>
 
 interface TicketAnswer {

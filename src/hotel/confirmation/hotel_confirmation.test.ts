@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { payBy } from '@/checkout/reservation_fixture'
 import { LogoutCurrentUser } from '@/account/logout'
 import { openOrders } from '@/payment/orders'
 import { markChoosing } from '@/shell/page_flow'
+import { noAnswer } from '../../../standin/answers'
 import { agent, settled, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
 import { chosenRoom, fillBooking, openRoomBooking, payRoom, type HotelClient } from '../hotel_fixture'
@@ -49,6 +50,26 @@ test.each<[mode: string, name: string, states: string[], status: unknown, asked?
           Payment_Data: expect.stringContaining('pay_1'),
         },
   )
+})
+
+test.each([
+  ['Astray', 'confirmed', 2],
+  // The staff are at it.
+  ['Manual', 'unanswered', 1],
+])('%s: a request without an answer is repeated only if it was not heard', async (name, state, times) => {
+  const client = await chosenRoom({
+    actions: {
+      'HotelConfirmation/Booking': async (call, usual) => {
+        const answer = await usual(call)
+        return asked(client) > 1 ? answer : noAnswer()
+      },
+    },
+  })
+  await payRoom(client, CARD, name)
+  const { order } = await openConfirmation(client)
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  await order.confirm()
+  expect([order.state, asked(client)]).toEqual([state, times])
 })
 
 test('a room is confirmed after another hotel was opened and after a logout', async () => {

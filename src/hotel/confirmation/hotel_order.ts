@@ -6,7 +6,7 @@ import { errorOf, isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { forgetTyped } from '@/travellers/typed_travellers'
 import { noteRoom, writeBlockedRoom, type BlockedRoom, type HotelTicketData } from '../booked_room'
-import { BOOKED, loadVoucher } from '../voucher/hotel_voucher'
+import { BOOKED, loadVoucher, RESERVED } from '../voucher/hotel_voucher'
 
 /** The agency's word for a payment that did not succeed. */
 const NOT_PAID = '3'
@@ -26,16 +26,17 @@ export function hotelOrder(shell: Shell): OrderedProduct<HotelTicketData, Blocke
     return answer
   }
 
-  /** A request may have been heard whose answer got lost: the voucher tells. */
+  /** A request may have been heard whose answer got lost: the voucher tells. Nothing while the room is only held. */
   async function find({ base }: Order<BlockedRoom>): Promise<OrderAnswer<HotelTicketData> | null> {
     const voucher = await loadVoucher(shell, base.BookRefNo, {
       processId: base.Header.ProcessId,
       headerFields: { CustomerMobileNumber: base.CustomerMobile },
       quiet: true,
     })
-    if (!voucher?.Supplier_Refno || voucher.Ticket_Status_Id !== BOOKED) return null
-    const { Booking_RefNo, Supplier_Refno } = voucher
-    return settle(base.BookRefNo, { state: 'confirmed', data: { Booking_RefNo, Supplier_Refno } })
+    const { Booking_RefNo = '', Supplier_Refno, Ticket_Status_Id } = voucher ?? {}
+    if (Supplier_Refno && Ticket_Status_Id === BOOKED)
+      return settle(base.BookRefNo, { state: 'confirmed', data: { Booking_RefNo, Supplier_Refno } })
+    return Supplier_Refno === '' && Ticket_Status_Id === RESERVED ? null : { state: 'unanswered' }
   }
 
   return {
@@ -72,7 +73,7 @@ export function hotelOrder(shell: Shell): OrderedProduct<HotelTicketData, Blocke
         return settle(base.BookRefNo, { state: 'confirmed', data: answer.data! })
       return settle(base.BookRefNo, { state: 'pending', text: toText(Response_Header?.Error_Desc) })
     },
-    once: async (order) => (await find(order)) ?? { state: 'unanswered' },
+    once: find,
     find,
     chooseAgain: (base) => payRoom(shell, readOrder<BlockedRoom>(local, base.Header.ProcessId)!),
   }

@@ -28,6 +28,8 @@ export interface HotelVoucher {
 
 /** Confirmed: the guests can come, or give the room back. */
 export const BOOKED = 4
+/** Held for the guests: the agency has not been asked to book it. */
+export const RESERVED = 7
 
 const UNREADABLE = 'Unable to load the ticket. Please try again.'
 

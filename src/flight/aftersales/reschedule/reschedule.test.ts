@@ -152,6 +152,7 @@ test('a change that was paid at a gateway is confirmed, and forgotten only once 
   const { confirmation } = await open('#flights/Reschedule=2')
   expect([confirmation.order.state, confirmation.ProcessNo]).toEqual(['unanswered', 'RS1001'])
   expect(sent('Confirmation')).toHaveLength(1)
+  vi.setSystemTime(Date.now() + 5 * 60_000)
   void confirmation.order.confirm()
   await until(() => shell.dialogs.questions[0]!.answer(true))
   await until(() => expect(address.opened).toEqual(['#home']))

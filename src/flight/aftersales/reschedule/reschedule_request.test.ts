@@ -109,6 +109,7 @@ test.each([
   const again = (await open()).confirmation
   expect([again.order.state, again.ProcessNo]).toEqual(['unanswered', 'RS1001'])
   expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(1)
+  vi.setSystemTime(Date.now() + 5 * 60_000)
   void again.order.confirm()
   await until(() => shell.dialogs.questions[0]!.answer(true))
   expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(times)

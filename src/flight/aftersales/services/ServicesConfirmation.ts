@@ -88,7 +88,7 @@ export class ServicesConfirmation extends Controller {
       outcome: { kind: 'paid', data: '', text: '' },
     }
     const known = payment.asked && (await this.findAdded(payment, true))
-    if (!known) noteOrder(shell.platform.local, idOf(payment), { asked: true })
+    if (!known) noteOrder(shell.platform.local, idOf(payment), { asked: shell.platform.now().getTime() })
     const answer = known || (await this.ConfirmAddPostSSR(payment))
     if (answer?.state === 'confirmed') order.end(answer)
   }

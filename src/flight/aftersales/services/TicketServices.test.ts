@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { ordersOf } from '@/payment/orders'
 import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'
@@ -181,6 +181,7 @@ test.each([
   await order()
   expect(told().join()).toMatch(/not confirmed yet/)
   expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
+  vi.setSystemTime(Date.now() + 5 * 60_000)
   await confirmation.order.confirm()
   expect([confirmation.order.state, sent('FlightHistory/AddPostSSR').length]).toEqual(['confirmed', times])
   expect(balance()).toBeCloseTo(before - due)
