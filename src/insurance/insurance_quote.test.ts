@@ -122,6 +122,44 @@ test('the price of a plan leads to its proposal, and another plan can be chosen 
   expect(client.address.opened.at(-1)).toBe('#InsurancePremium')
 })
 
+test('a family that began as an individual chooses its last day', async () => {
+  const { screen, quote } = openQuote(await pick(2817, 1))
+  screen.fnFromDatecng('10/03/2027')
+  expect([quote.Travel_End_Date, screen.disableEndDate]).toEqual(['10/03/2027', true])
+  screen.LoadTripTypes('2818')
+  expect(screen.disableEndDate).toBe(false)
+  // Where the last day follows, an earlier first day takes it along.
+  screen.LoadTripTypes('2817')
+  screen.ChangeEndDate('5')
+  screen.fnFromDatecng('01/03/2027')
+  expect(quote.Travel_End_Date).toBe('06/03/2027')
+})
+
+test('somebody aged 70 is a senior until the birthday that makes a super senior', async () => {
+  const senior = openQuote(await pick(2819, 1)).screen.birthDates
+  const superSenior = openQuote(await pick(2816, 1)).screen.birthDates
+  expect([senior.first, senior.last]).toEqual(['02/01/1956', '01/01/1966'])
+  expect([superSenior.first, superSenior.last]).toEqual(['01/01/1937', '01/01/1956'])
+})
+
+test('plans for a day that has passed meanwhile are not sold', async () => {
+  let time = now()
+  const client = await pick(2817, 1, { now: () => time })
+  const { screen, quote } = openQuote(client)
+  quote.DOB = '05/11/1990'
+  screen.fnFromDatecng('01/01/2027')
+  screen.ChangeEndDate('5')
+  await screen.CalculatePremium()
+  expect(screen.ShowPremiumSelect).toBe(true)
+  time = new Date('2027-01-02T00:10:00')
+  await screen.SelectPremium('Explorer Plus')
+  for (const shown of [screen, openQuote(client).screen]) {
+    expect(shown.ShowPremiumSelect).toBe(false)
+    expect(shown.faults.map(({ field }) => field)).toEqual(['Travel_Start_Date'])
+  }
+  expect(client.sent('InsurancePremium/PremiumDetails')).toEqual([])
+})
+
 test('days that were typed first count from the first day, and a quote that was left can be taken up again', async () => {
   const client = await pick(2817, 1)
   const { screen, quote } = openQuote(client)

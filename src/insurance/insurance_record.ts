@@ -1,5 +1,5 @@
 import { readRecord, writeRecord } from '@/platform/storage'
-import { toText, type Given } from '@/shell/outside_values'
+import { readTexts, toText, type Given } from '@/shell/outside_values'
 import type { RequestHeader } from '@/shell/request_header'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
@@ -28,7 +28,12 @@ export interface InsuranceCoverage {
 export interface CoverageRequest {
   /** Its process id is that of the purchase. */
   Header: RequestHeader
-  CoverageDetails: { Traveller_Type: Given; Trip_Type: Given } & Record<string, unknown>
+  CoverageDetails: {
+    Traveller_Type: Given
+    Trip_Type: Given
+    Travel_Start_Date?: unknown
+    Travel_End_Date?: unknown
+  } & Record<string, unknown>
 }
 
 export interface CoverageAnswer {
@@ -46,18 +51,24 @@ export interface Premium {
   }
 }
 
-/** The chosen plan, in names. */
+/** The chosen plan, in names, with its first and last day as "MM/DD/YYYY". */
 export interface InsuredPlan {
   TripName: string
   TravellerName: string
   PlanName: string
+  Travel_Start_Date: string
+  Travel_End_Date: string
 }
 
-export const planOf = ({ TripName = '', TravellerName = '', PremiumDetailsList }: InsuranceCoverage) => ({
-  TripName,
-  TravellerName,
-  PlanName: toText(PremiumDetailsList?.PremiumDetail.PlanName),
-})
+export function planOf(purchase: InsuranceCoverage): InsuredPlan {
+  const { TripName = '', TravellerName = '', PremiumDetailsList, CoverageDetailsRequest } = purchase
+  return {
+    TripName,
+    TravellerName,
+    PlanName: toText(PremiumDetailsList?.PremiumDetail.PlanName),
+    ...readTexts(CoverageDetailsRequest.CoverageDetails, ['Travel_Start_Date', 'Travel_End_Date']),
+  }
+}
 
 /** What an order keeps for its result. */
 export interface PolicyDetails {

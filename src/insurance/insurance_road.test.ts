@@ -7,7 +7,9 @@ import { MasterCtrl } from '@/shell/shell'
 import { InsuranceConfirmationctrl } from './confirmation/InsuranceConfirmationctrl'
 import { readPurchase } from './insurance_record'
 import { FAMILY, INDIVIDUAL, STUDENT, SUPER_SENIOR } from './insurance_types'
-import type { AddressForm } from './proposal/AddressForm'
+import { blankAddress } from './proposal/address'
+import { addressTexts } from './proposal/address_texts'
+import { AddressForm } from './proposal/AddressForm'
 import { InsuranceBookingctrl } from './proposal/InsuranceBookingctrl'
 import type { Page } from './proposal/Proposal'
 import { InsurancePremiumctrl } from './quote/InsurancePremiumctrl'
@@ -286,7 +288,12 @@ test('a customer finds the profile filled in, and nothing of it after a logout',
   const screen = await openProposal(client)
   screen.BookingContinue()
   const { CustomerCreation } = screen.proposal!.entries
-  expect(CustomerCreation).toMatchObject({ FirstName: 'Asha', CustomerMobileNumber: '9840000001' })
+  expect(CustomerCreation).toMatchObject({
+    Salutation: 'Ms',
+    FirstName: 'Asha',
+    Gender: 'Female',
+    CustomerMobileNumber: '9840000001',
+  })
   CustomerCreation.FirstName = 'Meera'
   screen.back()
   screen.BookingContinue()
@@ -306,6 +313,34 @@ test('a customer finds the profile filled in, and nothing of it after a logout',
   await LogoutCurrentUser(client.shell, false)
   expect(client.local.read('InsuranceProposal')).toBeNull()
   expect(readPurchase(client.shell)).toBeNull()
+})
+
+test('a title brings its gender, which can still be changed', async () => {
+  const client = testClient({ now })
+  await quote(client, INDIVIDUAL)
+  const { pages } = (await openProposal(client)).proposal!
+  const { values } = pages[3]!.details!
+  for (const [title, gender] of [
+    ['Mstr', 'Male'],
+    ['Mrs', 'Female'],
+  ] as const) {
+    pages[3]!.details!.choose('Salutation', title)
+    expect(values.Gender).toBe(gender)
+  }
+  pages[3]!.details!.choose('Gender', 'Male')
+  expect(values).toMatchObject({ Salutation: 'Mrs', Gender: 'Male' })
+})
+
+test('a proposal that lay open until its trip had begun leads back to the dates in place of the payment', async () => {
+  const client = await propose(INDIVIDUAL)
+  await chooseMode(client)
+  client.shell.platform.now = () => new Date('2027-01-11T00:10:00')
+  void client.screen.BookingConfirmation()
+  const { messages } = client.shell.dialogs
+  expect(messages).toMatchObject([{ text: 'The first day has passed. Please choose another one.' }])
+  messages[0]!.close()
+  await until(() => expect(client.address.opened.at(-1)).toBe('#InsurancePremium'))
+  expect(client.sent(BLOCKING)).toEqual([])
 })
 
 test('a pin code brings its places, and an address that was taken over is another one once either changes', async () => {
@@ -331,6 +366,11 @@ test('a pin code brings its places, and an address that was taken over is anothe
   home!.values.Address = '14 Lake Road'
   expect(permanent!.isSame).toBe(false)
   expect(permanent!.values.Address).toBe('12 Lake Road')
+  // The cities wait for a district, which is not asked for by itself everywhere.
+  const doctor = new AddressForm(client.shell, '', blankAddress(), addressTexts.doctor)
+  Object.assign(doctor.values, { ...home!.values, District: null, City: null })
+  expect(doctor.check()).toBe('Please Select Doctor City')
+  expect(doctor.faults.map(({ field }) => field)).toEqual(['District'])
   permanent!.setPincode('56000')
   expect(permanent!.check()).toBe('Please Enter Valid 6 Digit Permanent Address Pincode')
 })

@@ -1,3 +1,5 @@
+import type { Ages } from './birth_days'
+
 /** Where a policy counts and for whom: the insurer's codes, and which of them go together. */
 
 export interface TripType {
@@ -21,8 +23,7 @@ export interface TravellerType {
   /** As it is called beside a trip that has been picked. */
   shortName?: string
   birth: BirthField
-  /** The youngest and the oldest who are insured like this. */
-  ages: readonly [youngest: number, oldest: number]
+  ages: Ages
 }
 
 export const SUPER_SENIOR = '2816'
@@ -39,7 +40,7 @@ export const travellerTypes: readonly TravellerType[] = [
     name: 'SENIOR INDIVIDUAL 61 TO 70',
     shortName: 'SENIOR',
     birth: 'SeniorDOB',
-    ages: [61, 70],
+    ages: [61, 70, 71],
   },
   {
     id: SUPER_SENIOR,

@@ -20,17 +20,6 @@ export class InsuranceConfirmationctrl extends OrderResultCtrl<Policy, PolicyDet
     return answer?.state === 'confirmed' ? answer.data : null
   }
 
-  get facts() {
-    const { PlanName, TripName, TravellerName, Policy_Number, Invoice_Number } = this.policy!
-    return [
-      ['Plan', PlanName],
-      ['Trip', TripName],
-      ['Traveller', TravellerName],
-      ['Policy No', Policy_Number],
-      ['Invoice No', Invoice_Number],
-    ].filter((fact): fact is [string, string] => Boolean(fact[1]))
-  }
-
   /** What the insurer adds to a refusal, for whoever wants to know. */
   get detail(): string | undefined {
     const { answer } = this.order

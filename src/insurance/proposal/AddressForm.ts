@@ -116,6 +116,7 @@ export class AddressForm extends CheckedForm {
     const { values, texts, note, waiting } = this
     const missing = (part: AddressPart) => !values[part] && texts[part]
     const isKnown = values.rows.length > 0
+    const City = missing('City')
     return faultsOf({
       Address: missing('Address'),
       Address2: missing('Address2'),
@@ -128,8 +129,9 @@ export class AddressForm extends CheckedForm {
             this.CustomerPincodeValidation() ||
             (waiting ? 'Looking up the pin code' : 'Please Enter Valid Pincode')),
       Area: isKnown && missing('Area'),
-      District: isKnown && missing('District'),
-      City: isKnown && missing('City'),
+      // The cities are those of the district.
+      District: isKnown && (missing('District') || (!values.District && City)),
+      City: isKnown && Boolean(values.District) && City,
     })
   }
 }

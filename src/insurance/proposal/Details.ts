@@ -1,5 +1,6 @@
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { CL } from '@/localisation/localisation'
+import { genderOf } from '@/travellers/passenger'
 import { fieldFault, type Field, type Fields } from './proposal_fields'
 
 /** One subject of the proposal: its fields, and what was filled in. */
@@ -16,6 +17,13 @@ export class Details extends CheckedForm {
   /** The fields that are asked for now. */
   get shown(): [name: string, field: Field][] {
     return Object.entries(this.fields).filter(([, { after }]) => !after || this.values[after] === 'true')
+  }
+
+  /** A title brings its gender, which can still be changed. */
+  choose(name: string, code: string) {
+    const { values } = this
+    values[name] = code
+    if (name === 'Salutation') values.Gender = genderOf(code) ?? values.Gender!
   }
 
   protected findFaults() {

@@ -1,13 +1,16 @@
 import { watch } from 'vue'
 import { isBegun, readOpenOrder, showOrder } from '@/payment/orders'
-import { serverDate } from '@/shell/dates'
+import { FormatDate, isEarlier, SCREEN_DATE, screenDate, SERVER_DATE, serverDate } from '@/shell/dates'
 import { hundredths } from '@/shell/money'
 import { readTexts, toText } from '@/shell/outside_values'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { genderOf, titleFor, titles } from '@/travellers/passenger'
 import { planOf, processOf, readPurchase, writePurchase, type InsuranceCoverage } from '../insurance_record'
+import { DAY_OVER } from '../quote/quote'
 import { blankEntries, type Entries } from './entries'
+import { insuredPeople } from './insured_parts'
 import { Proposal, type Step } from './Proposal'
 import { proposalDrafts } from './proposal_draft'
 import { ProposalPayment } from './ProposalPayment'
@@ -111,6 +114,10 @@ export class InsuranceBookingctrl extends Controller {
     return planOf(this.purchase)
   }
 
+  get people() {
+    return insuredPeople(this.purchase, this.proposal!.entries)
+  }
+
   get priceRows() {
     return this.payment.priceRows(this.purchase)
   }
@@ -158,7 +165,9 @@ export class InsuranceBookingctrl extends Controller {
       'Pincode',
       'Area',
     ])
+    const Salutation = titleFor(titles.ADT, toText(user.Title))
     Object.assign(CustomerCreation, {
+      ...(Salutation && { Salutation, Gender: genderOf(Salutation) }),
       FirstName,
       LastName,
       CustomerMobileNumber: toText(user.CustomerMobile),
@@ -167,15 +176,25 @@ export class InsuranceBookingctrl extends Controller {
     await proposal!.takeAddress({ Address, Address2: LandMark, Pincode }, Area)
   }
 
+  /** It lay open until after the first day of the trip. */
+  private get isOver() {
+    const start = FormatDate(this.plan.Travel_Start_Date, SERVER_DATE, SCREEN_DATE)
+    return isEarlier(start, screenDate(this.shell.platform.now()))
+  }
+
   /** "Pay" */
   async BookingConfirmation() {
-    const { proposal } = this
+    const { shell, proposal } = this
     const unfinished = this.pages.findIndex((page) => !proposal!.isComplete(page))
     if (unfinished >= 0) return void (this.page = unfinished)
+    if (this.isOver) {
+      await shell.dialogs.tell(DAY_OVER)
+      return this.ChangePlan()
+    }
     await this.payment.BookingConfirmation(this.purchase, proposal!.entries, (blocked) => {
       this.purchase = { ...this.purchase, ...blocked }
       this.keep()
-      return writePurchase(this.shell, this.purchase)
+      return writePurchase(shell, this.purchase)
     })
   }
 }

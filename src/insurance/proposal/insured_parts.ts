@@ -20,6 +20,21 @@ export function insuredParts({ CoverageDetailsRequest }: Pick<InsuranceCoverage,
   }
 }
 
+/** Everybody whom the policy covers, by name. */
+export function insuredPeople(purchase: InsuranceCoverage, entries: Entries) {
+  const { InsurerCreation: insured, ChildCreation } = entries
+  const parts = insuredParts(purchase)
+  const children = ChildCreation.slice(0, childCount(parts, entries))
+  return [
+    { role: 'Insured', name: `${insured.FirstName} ${insured.LastName}` },
+    ...(parts.spouse ? [{ role: 'Spouse', name: insured.SpouseFirstName }] : []),
+    ...children.map(({ childName }, index) => ({
+      role: index ? 'Second child' : 'First child',
+      name: childName,
+    })),
+  ]
+}
+
 /** How many children are insured: no more than the plan covers. */
 export const childCount = ({ children }: { children: number }, { pintChildCount }: Entries) =>
   Math.min(children, Number(pintChildCount))

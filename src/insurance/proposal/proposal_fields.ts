@@ -1,4 +1,5 @@
 import { isMail } from '@/components/field_rules'
+import type { Ages } from '../birth_days'
 import {
   genders,
   NO_OCCUPATION,
@@ -15,7 +16,7 @@ export interface Field {
   kind?: 'date' | 'mobile' | 'mail' | 'yesNo'
   choices?: readonly Choice[]
   /** Of a birth date. */
-  ages?: readonly [youngest: number, oldest: number]
+  ages?: Ages
   /** While it is empty. A field without it may stay so. */
   missing?: string
   /** What is no mobile number or mail address. */

@@ -13,7 +13,7 @@ import {
   type Premium,
 } from '../insurance_record'
 import { askInsurer } from '../insurance_server'
-import { FAMILY, travellerOf, travellerTypes, tripsOf } from '../insurance_types'
+import { travellerOf, travellerTypes, tripsOf } from '../insurance_types'
 import { readPlans } from './plans'
 import {
   birthField,
@@ -31,19 +31,17 @@ export class InsurancePremiumctrl extends CheckedForm {
   private purchase!: InsuranceCoverage
   /** Nothing until a trip or a traveller has been picked. */
   quote: Quote | null = null
-  /** The end follows from the start and the number of days. */
-  disableEndDate = false
+  /** The first day was moved beyond the last one. */
+  private isLate = false
   /** The form lies open, though there are plans. */
   editing = false
-  private readonly today: string
 
   constructor(private readonly shell: Shell) {
     super()
-    this.today = screenDate(shell.platform.now())
   }
 
   start() {
-    const { shell, today } = this
+    const { shell } = this
     const purchase = readPurchase(shell)
     if (!purchase) return shell.LoadPage('InsuranceSearch')
     const { Traveller_Type, Trip_Type } = purchase.CoverageDetailsRequest.CoverageDetails
@@ -51,18 +49,24 @@ export class InsurancePremiumctrl extends CheckedForm {
     this.purchase = purchase
     // An agent's own number is not that of the customer.
     const mobile = shell.isAgent ? '' : shell.root.UserInfo?.CustomerMobile
-    this.quote = purchase.Quote ?? newQuote(types, today, mobile)
+    this.quote = purchase.Quote ?? newQuote(types, this.today, mobile)
     // What is filled in is kept at every change: for a reload, and for another plan.
     watch(
       () => this.quote,
       (Quote) => writePurchase(shell, { ...this.purchase, Quote: Quote! }),
       { deep: true },
     )
+    // Plans for a day that has passed are no offer: the form says so.
+    if (this.isAnswered && this.check()) this.editing = true
   }
 
   back() {
     if (this.ShowPremiumSelect) this.editing = true
     else this.shell.LoadPage('InsuranceSearch')
+  }
+
+  private get today() {
+    return screenDate(this.shell.platform.now())
   }
 
   get TripTypeList() {
@@ -121,6 +125,11 @@ export class InsurancePremiumctrl extends CheckedForm {
       : ''
   }
 
+  /** The end follows from the start and the number of days; a family has no such number. */
+  get disableEndDate() {
+    return this.isLate && this.questions.days
+  }
+
   /** Another traveller goes where such a one can. */
   LoadTripTypes(traveller: string) {
     this.quote!.TravellerType = traveller
@@ -132,10 +141,11 @@ export class InsurancePremiumctrl extends CheckedForm {
     const isFirst = !quote.Travel_Start_Date
     quote.Travel_Start_Date = start
     const end = endDate(quote, 'start')
-    if (end !== quote.Travel_End_Date) this.disableEndDate = quote.TravellerType !== FAMILY
+    this.isLate ||= end !== quote.Travel_End_Date
     quote.Travel_End_Date = end
     // Days that were typed before count from now on.
-    if (isFirst && this.questions.days) this.ChangeEndDate(quote.Max_Cover_SingleTrip_days)
+    if ((isFirst && this.questions.days) || this.disableEndDate)
+      this.ChangeEndDate(quote.Max_Cover_SingleTrip_days)
   }
 
   ChangeEndDate(days: string) {
@@ -157,7 +167,7 @@ export class InsurancePremiumctrl extends CheckedForm {
   }
 
   protected findFaults() {
-    return quoteFaults(this.quote!)
+    return quoteFaults(this.quote!, this.today)
   }
 
   async CalculatePremium() {
@@ -184,6 +194,7 @@ export class InsurancePremiumctrl extends CheckedForm {
 
   /** Asks for the price of a plan, and goes on to its proposal. */
   async SelectPremium(PlanName: string) {
+    if (this.check()) return void (this.editing = true)
     await this.doOnce(async () => {
       const { shell, purchase } = this
       const { CoverageDetailsReq_Key } = purchase.CoverageDetailsList

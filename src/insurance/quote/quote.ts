@@ -95,14 +95,17 @@ export const questionsFor = ({ TravellerType, Indian_Citizen, Overseas_Citizen }
 export const birthField = ({ TravellerType }: Pick<Quote, 'TravellerType'>): BirthField =>
   travellerOf(TravellerType)?.birth ?? 'DOB'
 
+export const DAY_OVER = 'The first day has passed. Please choose another one.'
+
 /** What keeps a quote from being asked for, in the order of the form. */
-export function quoteFaults(quote: Quote) {
+export function quoteFaults(quote: Quote, today: string) {
   const { days, family, student } = questionsFor(quote)
+  const start = quote.Travel_Start_Date
   return faultsOf({
     TravellerType: !quote.TravellerType && 'Please Select Traveller Type',
     TripType: !quote.TripType && 'Please Select Trip Type',
     Max_Cover_SingleTrip_days: days && !quote.Max_Cover_SingleTrip_days && 'Please Enter Number of Days',
-    Travel_Start_Date: !quote.Travel_Start_Date && 'Please Select Start Date',
+    Travel_Start_Date: !start ? 'Please Select Start Date' : isEarlier(start, today) && DAY_OVER,
     Travel_End_Date: !quote.Travel_End_Date && 'Please Select End Date',
     Family_CoverageType: family && !quote.Family_CoverageType && 'Please Select Number of Members',
     birth: !quote[birthField(quote)] && 'Please Select Date of Birth',
