@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { success } from '../../../../standin/answers'
 import { agent, settled, testClient, until, type TestClientOptions } from '../../../../standin/test_client'
 import { readFlightBooking } from '../../flight_booking'
 import { airSearchRequest } from '../../search/air_search_request'
@@ -138,6 +139,23 @@ describe("a flight-search engine's link", () => {
       { Booking_Type: 'ONEWAY', IsGoogleMeta: true, Header: { RetailerId: 'DEGM00001' } },
     ])
     expect(sent('FlightBooking/RepriceBundle')).toEqual([])
+  })
+
+  test('takes the linked classes from whichever supplier has them, and no fare without a price', async () => {
+    const { flight, fare, href } = await linkTo()
+    const free = { ...fare, FareDetails: fare.FareDetails.map((row) => ({ ...row, Total_Amount: 0 })) }
+    const selling = (...offers: Flight['Fares'][]) => {
+      const Flights = offers.map((Fares) => ({ ...flight, Fares }))
+      const found = { Search_Key: 'S1', TripDetails: [{ Flights }] }
+      return { href, actions: { 'FlightSearch/Search': () => success({ Filler2: JSON.stringify(found) }) } }
+    }
+    const { record } = await openScreen(selling([free, flight.Fares[0]!], [fare]))
+    const { Fare_Id, FareDetails } = fare
+    const [{ Total_Amount }] = FareDetails as [(typeof FareDetails)[0]]
+    expect(record).toMatchObject({ Trips: [{ SelectedFare: { Fare_Id, FareDetails: [{ Total_Amount }] } }] })
+    const { shell } = testClient(selling([free]))
+    void new FlightBookingCtrl(shell).start()
+    await until(() => expect(shell.dialogs.questions).toHaveLength(1))
   })
 
   test.each<[string, (fields: Record<string, string>) => void]>([

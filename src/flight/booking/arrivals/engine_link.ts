@@ -8,11 +8,10 @@ import { actForPartner, type LinkOrigin } from '../../link_origin'
 import { partySize, partyText, type Party } from '../../party'
 import { airSearchRequest } from '../../search/air_search_request'
 import type { AirSearchResponse, CardFare, Flight } from '../../search/flight_records'
-import { readFlight } from '../../search/read_flight'
 import type { CabinClass, SearchCriteria } from '../../search_form/search_criteria'
 import { cabins } from '../../search_form/results_query'
 import { newDraft } from '../../search_form/search_draft'
-import type { LinkedFlights } from './linked_flights'
+import { offersOf, type LinkedFlights } from './linked_flights'
 
 /** One direction as a link of a flight-search engine describes it. */
 interface LinkedWay {
@@ -80,19 +79,19 @@ function SelectFlightFromGoogleMeta(
   flights: readonly (Flight | null)[],
   { numbers, carrier, codes }: LinkedWay,
 ) {
-  const flight = flights.map(readFlight).find(
-    (one) =>
-      one?.Segments[0]!.Airline_Code.toUpperCase() === carrier &&
+  const offers = flights.flatMap(offersOf).filter(
+    ({ flight: { Segments } }) =>
+      Segments[0]!.Airline_Code.toUpperCase() === carrier &&
       sameTexts(
-        one.Segments.map(({ Flight_Number }) => Flight_Number.trim()),
+        Segments.map(({ Flight_Number }) => Flight_Number.trim()),
         numbers,
       ),
   )
-  if (!flight) return null
   const codesOf = ({ FareDetails }: CardFare) =>
     FareDetails[0]!.FareClasses.map(({ Class_Code }) => Class_Code)
-  const fare = codes.length ? flight.Fares.find((one) => sameTexts(codesOf(one), codes)) : undefined
-  return { flight, fare: fare ?? flight.Fares[0]! }
+  // Several suppliers may sell the flight, and not all of them the linked classes.
+  const linked = codes.length ? offers.find(({ fare }) => sameTexts(codesOf(fare), codes)) : undefined
+  return linked ?? offers[0] ?? null
 }
 
 /** Looks for the flights that a flight-search engine's link describes. */

@@ -5,10 +5,9 @@ import type { Shell } from '@/shell/shell'
 import type { LinkOrigin } from '../../link_origin'
 import { conversionTemplate } from '../../partner_events'
 import type { Flight } from '../../search/flight_records'
-import { readFlight } from '../../search/read_flight'
 import type { CabinClass, TripType } from '../../search_form/search_criteria'
 import { newDraft } from '../../search_form/search_draft'
-import type { LinkedFlights } from './linked_flights'
+import { offersOf, type LinkedFlights } from './linked_flights'
 
 /** `Data` of "FlightBooking/MetaDetail": what a partner's ids stand for. */
 interface MetaDetail {
@@ -70,7 +69,7 @@ export async function partnerFlights(shell: Shell, processId: string): Promise<L
       cabin: cabins[String(search!.Class_Of_Travel)] ?? 'PREMIUM',
       noCache: true,
     },
-    flights: flights.map(readFlight).map((flight) => flight && { flight, fare: flight.Fares[0]! }),
+    flights: flights.map((flight) => offersOf(flight)[0] ?? null),
     Search_Key,
     origin: originOf(shell, detail!),
   }
