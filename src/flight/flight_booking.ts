@@ -146,7 +146,7 @@ export interface ChosenTrip extends Flight {
   Pushed: true
   /** The key of the search that found it. */
   Search_Key: string
-  SelectedFare: Fare & Partial<Pick<CardFare, 'Flight_Id' | 'Flight_Key' | 'Swap_Allowed'>>
+  SelectedFare: Fare & Partial<Omit<CardFare, keyof Fare>>
   /** Every offer behind the fares of a flight from the results. */
   Offers?: readonly Offer[]
   /** How often it stops: "Non-Stop", "1 Change"; the directions of a special round trip for themselves. */

@@ -3,7 +3,7 @@ import type { Actions, AgencyOptions, Replacement } from '../../../standin/agenc
 import { noAnswer, success, supplierFailure } from '../../../standin/answers'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights } from './booking_fixture'
-import { fareChange } from './fare_change'
+import { fareChange, promisedPrice } from './fare_change'
 import { OpenBooking } from './OpenBooking'
 import { chosenTrips } from './reprice_request'
 import { readFlightBooking } from '../flight_booking'
@@ -33,6 +33,30 @@ test.each([
   else expect(told).toBeNull()
   const { was = 0, now = 0 } = told ?? {}
   expect(now - was).toBeCloseTo(booking.fares.TotalTicketCost - before.TotalTicketCost)
+})
+
+test.each([
+  ['kept', 250, undefined],
+  ['surpassed', 300, 'decrease'],
+  ['forgotten', 0, 'increase'],
+])('a discount that the results have promised is %s', async (_, given, kind) => {
+  const { booking, before } = await priced()
+  const [trip] = chosenTrips(before.booking)
+  const promised = { PromoFareDiscount: 250, PromoFareMessage: '₹ 250 Instant off', FareDiff: 400 }
+  const Trips = [{ ...trip!, SelectedFare: { ...trip!.SelectedFare, ...promised } }]
+  const known = promisedPrice({ ...before, booking: { ...before.booking, Trips } }, false)
+  const TotalTicketCost = before.TotalTicketCost - given
+  expect(fareChange(known, { ...booking.onShow, TotalTicketCost })?.kind).toBe(kind)
+})
+
+test('the legs of a multi-city fare are not taken for one flight that has moved', async () => {
+  const { booking, before } = await priced({
+    tripType: 'MULTICITY',
+    multiCityFare: true,
+    legs: [leg('DEL', 'BOM', '15/02/2027'), leg('BOM', 'MAA', '18/02/2027')],
+  })
+  expect(chosenTrips(booking.record)[0]!.Segments.length).toBeGreaterThan(1)
+  expect(fareChange(before, booking.onShow)).toBeNull()
 })
 
 test.each<[string, Partial<SearchCriteria>, number]>([

@@ -1,5 +1,7 @@
 import { hundredths } from '@/shell/money'
+import { partyAmount, partySum } from '../fare_sums'
 import type { ChosenTrip, FlightBooking } from '../flight_booking'
+import { partyOf } from '../party'
 import type { Segment } from '../search/flight_records'
 import { chosenTrips } from './reprice_request'
 
@@ -9,6 +11,8 @@ export interface PriceOnShow {
   TotalTicketCost: number
   /** What the traveller was told to pay. */
   payable: number
+  /** What was to come off that: "₹ 350 Instant off". */
+  instantOff?: string
 }
 
 interface TimeChange {
@@ -37,6 +41,7 @@ export interface FareChange {
   kind: 'increase' | 'decrease' | 'same'
   /** Without what has been dropped. */
   was: number
+  instantOff?: string
   /** What will be paid. */
   now: number
   times: TimeChange[]
@@ -51,6 +56,29 @@ export interface FareChange {
 export const isQuestion = ({ kind, times, cabin, family }: FareChange) =>
   kind !== 'same' || times.length > 0 || Boolean(cabin) || family?.wanted === false
 
+type ChosenFare = ChosenTrip['SelectedFare']
+
+/**
+ * What the results have told of flights: each price as it stood there, and what was promised to come off it. For a booking
+ * that has been priced since, what stands on the screen.
+ */
+export function promisedPrice(onShow: PriceOnShow, agent: boolean): PriceOnShow {
+  const { booking } = onShow
+  if (isPriced(booking)) return onShow
+  const party = partyOf(booking)
+  const fares = chosenTrips(booking).map(({ SelectedFare }) => SelectedFare)
+  const sum = (amount: (fare: ChosenFare) => number) => fares.reduce((all, fare) => all + amount(fare), 0)
+  // A deal is taken off by the booking, the discount of a dearer fare by its airline; infants have none.
+  const discount = ({ FareDiff = 0, PromoFareDiscount = 0, FareDetails }: ChosenFare) =>
+    FareDiff > 0 ? partySum(FareDetails, party, (row) => (row.PAX_Type === 2 ? 0 : PromoFareDiscount)) : 0
+  return {
+    booking,
+    TotalTicketCost: onShow.TotalTicketCost - sum(discount),
+    payable: sum((fare) => partyAmount(fare, party, { tripType: booking.BookingType, agent })),
+    instantOff: fares.flatMap(({ PromoFareMessage }) => PromoFareMessage || []).join(', '),
+  }
+}
+
 /** Nothing when price, times and cabin are as they were. */
 export function fareChange(
   before: PriceOnShow,
@@ -63,8 +91,9 @@ export function fareChange(
   const change: FareChange = {
     kind: difference > 0 ? 'increase' : difference < 0 ? 'decrease' : 'same',
     was: dropped.reduce((was, { amount }) => hundredths(was - amount), before.payable),
+    instantOff: before.instantOff,
     now: now.payable,
-    times: movedFlights(chosenTrips(before.booking), chosenTrips(now.booking)),
+    times: movedFlights(before.booking, now.booking),
     cabin: mixedCabin(now.booking),
     family,
     dropped,
@@ -74,13 +103,15 @@ export function fareChange(
   return family || isQuestion(change) ? change : null
 }
 
-const toldCabin = (booking: FlightBooking) =>
-  chosenTrips(booking)[0]?.Required_PAX_Details && mixedCabin(booking)?.flown
+const isPriced = (booking: FlightBooking) => Boolean(chosenTrips(booking)[0]?.Required_PAX_Details)
 
-/** The flights that leave or arrive at other times than before, trip by trip. */
-const movedFlights = (before: ChosenTrip[], now: ChosenTrip[]): TimeChange[] =>
-  now.flatMap(({ TripIndex, Segments }) => {
-    const earlier = before.find((trip) => trip.TripIndex === TripIndex)
+const toldCabin = (booking: FlightBooking) => (isPriced(booking) ? mixedCabin(booking)?.flown : undefined)
+
+/** The flights that leave or arrive at other times than before. The legs of a multi-city trip can't be told apart. */
+function movedFlights(before: FlightBooking, now: FlightBooking): TimeChange[] {
+  if (now.BookingType === 'MULTICITY') return []
+  return chosenTrips(now).flatMap(({ TripIndex, Segments }) => {
+    const earlier = chosenTrips(before).find((trip) => trip.TripIndex === TripIndex)
     return Segments.flatMap((current) => {
       const selected = earlier?.Segments.find(
         (one) =>
@@ -94,6 +125,7 @@ const movedFlights = (before: ChosenTrip[], now: ChosenTrip[]): TimeChange[] =>
       return moved ? { selected, current } : []
     })
   })
+}
 
 /** The one supplier whose fares mix cabins without saying so. */
 const MIXES_CABINS = 3
