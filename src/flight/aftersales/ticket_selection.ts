@@ -1,6 +1,7 @@
 import { FormatDate, SCREEN_DATE, SERVER_DATE } from '@/shell/dates'
 import { hundredths } from '@/shell/money'
 import { cityOf } from '../flight_texts'
+import { isUnderWay } from '../ticket/ticket_facts'
 import { fareSum, type FlightTicketRecord, type TicketPnr, type TicketSegment } from '../ticket/ticket_record'
 import type { ReschedulePassenger } from './reschedule/reschedule_record'
 
@@ -79,11 +80,14 @@ export function passengersOf(
 
 export type TicketTraveller = ReschedulePassenger & { isLive: boolean }
 
-/** Whether there is anything to tick: flights, and somebody who flies them. */
-export const hasChoice = (...lists: { isLive: boolean }[][]) =>
-  lists.every((entries) => entries.some(({ isLive }) => isLive))
-export const NOTHING_LEFT =
-  'Nothing of this ticket can be changed or cancelled any more. What you have asked for is with our staff, who will call or email you.'
+/** Why there is nothing to tick: no flight, or nobody who flies; nothing when there is. */
+export function nothingLeft(parts: readonly TicketPart[], passengers: readonly TicketTraveller[]) {
+  if ([parts, passengers].every((entries) => entries.some(({ isLive }) => isLive))) return undefined
+  const statuses = [...parts.flatMap(({ segments }) => segments), ...passengers].map(({ Status }) => Status)
+  return statuses.some(isUnderWay)
+    ? 'Nothing of this ticket can be changed or cancelled any more. What you have asked for is with our staff, who will call or email you.'
+    : 'Nothing of this ticket can be changed or cancelled any more.'
+}
 
 /** Nobody has to tick the only choice. */
 const chosenIfAlone = <T extends { isLive: boolean }>(entries: T[]): T[] =>

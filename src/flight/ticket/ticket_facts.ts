@@ -31,6 +31,9 @@ const UNDER_WAY: Record<string, string> = {
   ToReschedule: 'Change requested',
 }
 
+/** It has been asked for, and is with the agency's staff. */
+export const isUnderWay = (status: string) => status in UNDER_WAY
+
 /** How a flight or a traveller of a ticket stands, where that is to be said. */
 export const statusText = (status: string) =>
   ['Live', 'Confirmed'].includes(status) ? '' : (UNDER_WAY[status] ?? status)

@@ -227,6 +227,9 @@ function readPnr(pnr: Partial<TicketPnr>, Ticket_Content: string): TicketPnr {
   }
 }
 
+/** What has no status stands as it was booked: the agency knows what can still be done with it. */
+const readStatus = (status: unknown) => toText(status) || 'Live'
+
 const readFlight = (flight: TicketFlight): TicketFlight => ({
   ...flight,
   Origin: toText(flight.Origin),
@@ -235,6 +238,7 @@ const readFlight = (flight: TicketFlight): TicketFlight => ({
   Fares: toList(flight.Fares),
   Segments: toList(flight.Segments).map((segment) => ({
     ...segment,
+    Status: readStatus(segment.Status),
     Departure_DateTime: toText(segment.Departure_DateTime),
     Arrival_DateTime: toText(segment.Arrival_DateTime),
   })),
@@ -243,6 +247,7 @@ const readFlight = (flight: TicketFlight): TicketFlight => ({
 const readPassenger = (passenger: TicketPassenger): TicketPassenger => ({
   ...passenger,
   Pax_type: toNumber(passenger.Pax_type),
+  TicketStatus: readStatus(passenger.TicketStatus),
   Fares: toList(passenger.Fares),
   SSRDetails: toList(passenger.SSRDetails),
   TicketDetails: toList(passenger.TicketDetails),

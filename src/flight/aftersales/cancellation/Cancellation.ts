@@ -7,9 +7,8 @@ import type { Shell } from '@/shell/shell'
 import { currencyOf, permissionsOf, reducedPrice } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import {
-  hasChoice,
   leavesInfantAlone,
-  NOTHING_LEFT,
+  nothingLeft,
   partsOf,
   passengersOf,
   selectedEntries,
@@ -71,7 +70,8 @@ export class Cancellation extends Controller {
     this.pnr = pnr
     this.parts = partsOf(record, pnr)
     this.passengers = passengersOf(record, pnr, this.shell.isAgent, ['Live', 'Confirmed'])
-    if (!hasChoice(this.parts, this.passengers)) return void this.shell.dialogs.tell(NOTHING_LEFT)
+    const nothing = nothingLeft(this.parts, this.passengers)
+    if (nothing) return void this.shell.dialogs.tell(nothing)
     this.step = 'choice'
     this.CancelReason = this.CancelRemarks = this.refusal = ''
     this.CancellationResponse = null

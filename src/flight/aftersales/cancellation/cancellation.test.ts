@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
-import type { AgencyOptions } from '../../../../standin/agency'
-import { noAnswer } from '../../../../standin/answers'
+import type { AgencyOptions, Replacement } from '../../../../standin/agency'
+import { noAnswer, success } from '../../../../standin/answers'
 import { agent, testClient, traveller, until } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
 import { departureState } from './departure_rule'
@@ -98,6 +98,25 @@ test('what is with the staff already is not asked for again', async () => {
   await screen.OpenTicket('DEMO14')
   cancellation.openFor(screen.TicketData!, screen.selected!)
   expect([cancellation.open, told().at(-1)]).toEqual([false, expect.stringMatching(/with our staff/)])
+})
+
+test.each([
+  ['missing', { open: true, said: [] }],
+  ['Flown', { open: false, said: [expect.not.stringMatching(/staff/)] }],
+])('a ticket whose status is %s', async (status, { open, said }) => {
+  const answer: Replacement = async (call, usual) => {
+    const { Data } = (await usual(call)) as { Data: { Filler2: string } }
+    const Filler2 = Data.Filler2.replaceAll(/"(TicketStatus|Status)":"\w+"/g, (field) =>
+      status === 'missing' ? '"Other":0' : field.replace('Live', status),
+    )
+    return success({ ...Data, Filler2 })
+  }
+  const client = testClient({ signedIn: traveller, actions: { 'FlightHistory/Ticket': answer } })
+  const screen = new TravelController(client.shell)
+  await screen.start()
+  await screen.OpenTicket('DEMO14')
+  screen.cancellation.openFor(screen.TicketData!, screen.selected!)
+  expect([screen.cancellation.open, client.told()]).toEqual([open, said])
 })
 
 test('a request to the staff that gets no answer is not simply sent again: the list tells', async () => {

@@ -6,10 +6,9 @@ import type { Shell } from '@/shell/shell'
 import { permissionsOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import {
-  hasChoice,
   isSpecialRoundTrip,
   leavesInfantAlone,
-  NOTHING_LEFT,
+  nothingLeft,
   partsOf,
   passengersOf,
   selectedEntries,
@@ -53,7 +52,8 @@ export class RescheduleRequest extends Controller {
     this.pnr = pnr
     this.parts = partsOf(record, pnr).map((part) => ({ ...part, RescheduleDate: '' }))
     this.passengers = passengersOf(record, pnr, shell.isAgent)
-    if (!hasChoice(this.parts, this.passengers)) return void shell.dialogs.tell(NOTHING_LEFT)
+    const nothing = nothingLeft(this.parts, this.passengers)
+    if (nothing) return void shell.dialogs.tell(nothing)
     this.ShowOfflineResBtn = false
     this.open = true
   }
