@@ -1,3 +1,4 @@
+import { toList } from '@/shell/outside_values'
 import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { accountOf, type SubRetailer } from '@/account/account_state'
@@ -6,7 +7,7 @@ import { accountOf, type SubRetailer } from '@/account/account_state'
 export async function GetCostCenter(shell: Shell): Promise<boolean> {
   const outcome = await askSubRetailers(shell)
   if (outcome.kind === 'success')
-    accountOf(shell).SubRetailerList = (outcome.data ?? []).filter((entry) => String(entry.Status) === '1')
+    accountOf(shell).SubRetailerList = toList(outcome.data).filter(({ Status }) => String(Status) === '1')
   return outcome.kind === 'success'
 }
 

@@ -1,4 +1,5 @@
 import { parseJson } from '@/platform/storage'
+import { toList } from './outside_values'
 import type { BannerRow, TickerRow } from './root'
 import type { Shell } from './shell'
 
@@ -21,13 +22,11 @@ export async function GetSettings(shell: Shell) {
   const answer = outcome.data ?? {}
   root.CompanyDetails = Config.CompanyDetails
   const lists = parseJson<{ Table?: TickerRow[]; Table1?: BannerRow[] }>(answer.Filler1)
-  root.TickerMessage = rows(lists?.Table).filter((row) => row.ProductId === '1' && row.MType === 1)
-  root.BannerData = rows(lists?.Table1).filter((row) => row.Productid === '1' && row.Status === 1)
+  root.TickerMessage = toList(lists?.Table).filter((row) => row.ProductId === '1' && row.MType === 1)
+  root.BannerData = toList(lists?.Table1).filter((row) => row.Productid === '1' && row.Status === 1)
   if (Config.ChannelId === '4')
     void ShowVersionModal(shell, String(answer.Filler5 ?? ''), answer.Filler6 ?? '')
 }
-
-const rows = <T>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
 
 async function ShowVersionModal({ dialogs, platform, Config }: Shell, flag: string, text: string) {
   const question = { text, ok: 'Update', kind: 'update', formatted: true } as const

@@ -159,11 +159,8 @@ test('countries come from the agency once it has named some, and are asked for a
 
 describe('the settings call', () => {
   const rows = {
-    Table: [
-      { ProductId: '1', MType: 1 },
-      { ProductId: '2', MType: 1 },
-    ],
-    Table1: [],
+    Table: [null, { ProductId: '1', MType: 1 }, { ProductId: '2', MType: 1 }],
+    Table1: [null],
   }
 
   test('a forced update stays open and comes whatever the banners hold', async () => {

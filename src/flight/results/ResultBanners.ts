@@ -1,4 +1,5 @@
 import { parseJson, writeRecord } from '@/platform/storage'
+import { toList } from '@/shell/outside_values'
 import { Controller, Latest } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { TravelType } from '../search_form/search_criteria'
@@ -47,7 +48,7 @@ export class ResultBanners extends Controller {
       ),
     )
     if (outcome?.kind !== 'success') return
-    const rows = parseJson<{ Table1?: PromotionRow[] }>(outcome.data)?.Table1 ?? []
+    const rows = toList(parseJson<{ Table1?: PromotionRow[] }>(outcome.data)?.Table1)
     writeRecord(this.shell.platform.local, BANNER_KEY, rows)
     this.BannerImageArray = bannersOf(rows, travelType)
     this.CouponArray = couponsOf(rows, travelType)

@@ -11,13 +11,18 @@ export interface ReadFlight extends Flight {
  * mended in place, for a busy search has too many to copy each.
  */
 
+/** A list without gaps; nearly all of them are sound and stay as they are. */
+const listOf = <T>(sent: (T | null | undefined)[] | null | undefined): T[] =>
+  Array.isArray(sent) && sent.every(Boolean) ? (sent as T[]) : toList(sent)
+
 /**
  * An offer as the client works with it: amounts are numbers, texts and lists are there. Nothing when it could not
  * be flown, for lack of a time or of a fare; the flights beside it stay.
  */
 export function readFlight(flight: Flight | null): ReadFlight | null {
-  const segments = toList(flight?.Segments)
-  const fares = toList(flight?.Fares).filter(({ FareDetails }) => FareDetails?.length)
+  const segments = listOf(flight?.Segments)
+  // The first row is the adults', by which a fare is shown.
+  const fares = listOf(flight?.Fares).filter(({ FareDetails }) => FareDetails?.[0])
   const timed = segments.every((one) => isMoment(one.Departure_DateTime) && isMoment(one.Arrival_DateTime))
   if (!flight || !timed || !segments.length || !fares.length) return null
   for (const segment of segments) readSegment(segment)
@@ -37,7 +42,7 @@ function readSegment(segment: Segment) {
   segment.Destination_City = toText(segment.Destination_City) || toText(segment.Destination)
   segment.Destination_Terminal = toText(segment.Destination_Terminal)
   segment.Duration = toText(segment.Duration)
-  segment.Stop_Over = toList(segment.Stop_Over)
+  segment.Stop_Over = listOf(segment.Stop_Over)
 }
 
 /** The fare knows from now on which offer brought it. */
@@ -51,7 +56,9 @@ export function readFare(sent: Fare, offer: Flight): CardFare {
   fare.PromoFareMessage ??= ''
   fare.FareDiff ??= 0
   fare.Seats_Available = toText(fare.Seats_Available)
-  fare.DealDetails = toList(fare.DealDetails).map(readDeal)
+  fare.DealDetails = listOf(fare.DealDetails).map(readDeal)
+  fare.Privileges = listOf(fare.Privileges)
+  fare.FareDetails = listOf(fare.FareDetails)
   for (const row of fare.FareDetails) readAmounts(row)
   return fare
 }
@@ -80,5 +87,9 @@ const amounts = [
 /** Some suppliers send amounts as texts, which sums would string together. */
 function readAmounts(row: FareDetail) {
   for (const amount of amounts) if (typeof row[amount] !== 'number') row[amount] = toNumber(row[amount])
-  row.FareClasses = toList(row.FareClasses)
+  row.FareClasses = listOf(row.FareClasses)
+  row.AirportTaxes = listOf(row.AirportTaxes)
+  // An empty list is not the same as none.
+  if (row.CancellationCharges) row.CancellationCharges = listOf(row.CancellationCharges)
+  if (row.RescheduleCharges) row.RescheduleCharges = listOf(row.RescheduleCharges)
 }

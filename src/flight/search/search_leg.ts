@@ -1,4 +1,5 @@
 import { parseJson } from '@/platform/storage'
+import { toList } from '@/shell/outside_values'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { SearchCriteria } from '../search_form/search_criteria'
@@ -82,7 +83,7 @@ function resultOf(outcome: Outcome<SearchData>, request: number): ThreadResult {
   return {
     request,
     response,
-    ratings: parseJson<{ Table: Rating[] }>(data?.Filler4)?.Table,
+    ratings: toList(parseJson<{ Table: Rating[] }>(data?.Filler4)?.Table),
     error: header?.Error_Desc && header.Status_Id !== FOUND ? header : undefined,
   }
 }

@@ -118,6 +118,12 @@ test.each<[string, Flight | null, listed: boolean]>([
   ['no departure', odd('segment', { Departure_DateTime: null }), false],
   ['an arrival without a time', odd('segment', { Arrival_DateTime: '02/15/2027' }), false],
   ['no amounts at all', odd('fare', { FareDetails: [] }), false],
+  ['an empty row in place of its amounts', odd('fare', { FareDetails: [null] }), false],
+  [
+    'an empty row among its amounts',
+    odd('fare', { FareDetails: [...sampleFare('').FareDetails, null] }),
+    true,
+  ],
   ['no number of its own', odd('flight', { Flight_Numbers: undefined }), true],
   ['no city names', odd('segment', { Origin_City: null, Destination_City: undefined }), true],
   ['no duration', odd('segment', { Duration: '' }), true],

@@ -1,3 +1,4 @@
+import { toList } from '@/shell/outside_values'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { legsOf, travelType } from './air_search_request'
 import { orderFares, selectFare, setPrice, type Pricing } from './fare_pricing'
@@ -125,7 +126,7 @@ function offersIn(
   direction: number,
 ): OfferedFlight[] {
   if (direction === 1 && run.tripType !== 'ROUNDTRIP') return []
-  const flights = response?.TripDetails?.[direction]?.Flights ?? []
+  const flights = toList(response?.TripDetails?.[direction]?.Flights)
   return flights.flatMap((sent, position) => {
     const flight = readFlight(sent)
     if (!flight || (run.criteria.directOnly && !isDirect(flight, run))) return []
