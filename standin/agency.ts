@@ -33,6 +33,8 @@ export interface AgencyOptions extends WorldOptions {
   actions?: Record<string, Replacement>
   /** False for a test that sends only what it is about. */
   strict?: boolean
+  /** Hears what is wrong with a request's form; users are only told that it was refused. */
+  onFault?: (fault: string) => void
 }
 export type Replacement = (call: Call, usual: Action) => ReturnType<Action>
 
@@ -60,7 +62,12 @@ function allActions(world: World): Actions {
   return all
 }
 
-export function createAgency({ actions, strict = true, ...options }: AgencyOptions = {}): Agency {
+export function createAgency({
+  actions,
+  strict = true,
+  onFault = console.error,
+  ...options
+}: AgencyOptions = {}): Agency {
   const world = new World(options)
   const usual = allActions(world)
   const calls: Call[] = []
@@ -70,7 +77,10 @@ export function createAgency({ actions, strict = true, ...options }: AgencyOptio
     const call = await readCall(request)
     calls.push(call)
     const fault = strict && requestFault(call)
-    if (fault) return json(refused(`${call.action}: ${fault}`))
+    if (fault) {
+      onFault(`${call.action}: ${fault}`)
+      return json(refused('This could not be processed. Please check what you have entered.'))
+    }
     const action: Replacement | undefined = actions?.[call.action] ?? usual[call.action]
     const answer = action
       ? await action(call, usual[call.action]!)

@@ -2,8 +2,9 @@ import type { Call } from './agency'
 
 /**
  * What a strict server takes: the fields of each action, then those of the records in them, by the name that a record has
- * there (behind the action's, where that differs). Text has no mark, "#" is a number, "!" true or false, "[]" a list,
- * "{}" a record and "*" anything; "?" may be left out. "-Header": none is sent along.
+ * there (behind that of what it stands in, where they differ). Text has no mark, "#" is a number, "!" true or false, "[]"
+ * a list, "{}" a record and "*" anything; "?" may be left out. Of several rows with one name the first counts whose
+ * fields with "=" have that value. "-Header": none is sent along.
  */
 const rows = `
 Account/ChangePassword: MobileNumber PlainPassCode NewPassword OTP ChangePasswordFlag B2BFlag* OldPassword?
@@ -26,9 +27,9 @@ Account/UpdateCustomer: CustomerMobile B2BFlag* RetailerId? SubRetailerId? Opera
 Account/Userinfo: grant_type EncryptedStr
 BusBooking/Blocking: Payment_Mode JI_SubRetailerID BlockingRequest{}
 BusBooking/Blocking BlockingRequest: Customer_Mobile Passenger_Mobile SendSMS! Passenger_Email SendEmail!
-  PAX_Details[] Bus_Key SeatMap_Key Search_Key Boarding_Id Dropping_Id GST! GSTIN? Remarks? Deal_Key DealCode
+  PAX_Details[] Bus_Key SeatMap_Key Search_Key Boarding_Id Dropping_Id GST! GSTIN? Remarks Deal_Key DealCode
   DealValue*
-BusBooking/Blocking PAX_Details: PAX_Id# Title PAX_Name Gender Age* DOB? Id_Type? Id_Number? Seat_Number
+BusBooking/Blocking PAX_Details: PAX_Id# Title PAX_Name Gender Age* DOB Id_Type? Id_Number? Seat_Number
   Ladies_Seat*
 BusConfirmation/Ticketing: BookingRequest{} Payment_Mode Payment_Gateway* Payment_Data?
 BusHistory/BusQueue: Productid Fromdate Todate Status
@@ -118,7 +119,6 @@ HotelSearch/Search: Origin CheckInDate CheckOutDate HotelRoomDetails[] RoomCount
   ThreadId# ResultPerPage# FilterParam From{} RoomArray[] NoofNight#
 HotelSearch/Search originalObject: CityId# CityName CountryCode OrderId# PopCity StateId# StateName Type
 InsuranceBooking/Blocking: TempBookingRequest{}
-InsuranceBooking/Blocking address: address1 address2 cityID districtID stateID areaID country pincode mobileNo
 InsuranceBooking/GetPincode: Pincode*
 InsuranceCalculate/CoverageDetails: CoverageDetails{}
 InsuranceConfirmation/Booking: Booking_RefNo Payment_Mode Payment_Data Payment_Gateway* CreateProposalRequest{}
@@ -134,12 +134,18 @@ Payment/UpdatePaymentResponse: PaymentData Payment_Gateway{} Booking_RefNo
 RetailerAccount/AccountStatement: FromDate ToDate Month# Year# DateFlag#
 RetailerAccount/Balance:
 RetailerAccount/CreateOperator: SubRetailerID UserID FirstName LastName Email
-RetailerAccount/CreateRetailerMarkup: ProductID BillerID SubBillerCode# FareType FareValue MinValue MaxValue
+RetailerAccount/CreateRetailerMarkup: ProductID BillerID SubBillerCode* FareType FareValue MinValue MaxValue
   InventoryType
 RetailerAccount/CreateSubRetailer: MobileNumber FirstName LastName Email CompanyName
-RetailerAccount/CreateTopupRequest: RetailerType BankConfirmationNumber? BankName? AccountNumber?
-  DateofTransaction Amount PayableAt? DepositedBank? DepositedAccountNumber? SubPaymentMode? PaymentMode Remarks
+RetailerAccount/CreateTopupRequest: PaymentMode=CHEQUE RetailerType BankConfirmationNumber BankName AccountNumber
+  BranchName DateofTransaction Amount PayableAt DepositedBank DepositedAccountNumber DepositedBranch SubPaymentMode
+  Remarks Username
+RetailerAccount/CreateTopupRequest: PaymentMode=NETTRANSFER RetailerType BankConfirmationNumber BankName
+  AccountNumber DateofTransaction Amount PayableAt DepositedBank DepositedAccountNumber SubPaymentMode Remarks
   Username
+RetailerAccount/CreateTopupRequest: PaymentMode=CASH RetailerType BankConfirmationNumber AccountNumber
+  DateofTransaction Amount DepositedBank DepositedAccountNumber DepositedBranch SubPaymentMode Remarks Username
+RetailerAccount/CreateTopupRequest: PaymentMode=OTHERS RetailerType DateofTransaction Amount Remarks Username
 RetailerAccount/GetBankList: -Header
 RetailerAccount/GetBillers: ProductID
 RetailerAccount/GetDepositedBankList: -Header
@@ -151,16 +157,20 @@ RetailerAccount/InstantTopupRequest: RequestType# Amount# TransactionID BankConf
 RetailerAccount/ListofOperator: SubRetailerID
 RetailerAccount/SIGNZYPANVerification: -Header number
 RetailerAccount/UpdateOperator: OperatorID# UserID FirstName LastName Email Status#
-RetailerAccount/UpdateRetailerMarkup: RmkID# RetailerId ProductId BillerId SubBillerCode# FareType FareValue#
-  MinValue# MaxValue# Status#
+RetailerAccount/UpdateRetailerMarkup: RmkID# RetailerId ProductId BillerId SubBillerCode* FareType FareValue*
+  MinValue* MaxValue* Status#
 RetailerAccount/UpdateSubRetailer: CompanyName SubRetailerID UserID FirstName LastName Email Status#
-Trading/AddHotelTravelRequest: AirlineDealCodes[] Booking_Buget Budget_type DeviationType DeviationValue
-  EmployedDetail[] TravelDetails[] ProjectCode CostCenter BookingPolicy TravelDeskDetails[] TripRequest_Id
+Trading/AddHotelTravelRequest: AirlineDealCodes[] Allowed_SSR[]? Booking_Buget Budget_type DeviationType
+  DeviationValue EmployedDetail[] TravelDetails[] ProjectCode CostCenter BookingPolicy TravelDeskDetails[] TripRequest_Id
 Trading/AddHotelTravelRequest TravelDetails: City cityArray{} CheckInDate CheckOutDate CheckInTime Refundable!
   SupplierId RoomType Prefered_HotelName No_Of_Rooms# No_Of_Guests# Star_Rating# CheckInTimeArray GuestDetails[]
-Trading/AddPassengerDetails: -Header Productid# CustomerMobile PassengerDetails[]? Pax_Flag# PassengerId#
-  FRequentFlyerDetail[]? PaxTitle? PaxFirstName? PaxLastName? PaxGender? PaxDOB? PaxNationality?
-  PaxPassport_Number? PaxPassport_Expiry? Paxpassport_Issu? PassType?
+Trading/AddPassengerDetails: -Header Pax_Flag#=3 Productid#=2 CustomerMobile PaxTitle PaxFirstName PaxLastName
+  PaxGender PaxDOB PaxNationality PaxPassport_Number PaxPassport_Expiry Paxpassport_Issu PassengerId#
+Trading/AddPassengerDetails: -Header Pax_Flag#=3 Productid# CustomerMobile PaxTitle PaxFirstName PaxLastName
+  PaxGender PaxDOB PaxNationality PaxPassport_Number PaxPassport_Expiry? Paxpassport_Issu PassengerId# PassType
+Trading/AddPassengerDetails: -Header Productid#=1 CustomerMobile PassengerDetails[] Pax_Flag# PassengerId#
+  FRequentFlyerDetail[]
+Trading/AddPassengerDetails: -Header Productid# CustomerMobile PassengerDetails[] Pax_Flag# PassengerId#
 Trading/AddPassengerDetails PassengerDetails: PaxTitle PaxFirstName PaxLastName PaxGender PaxDOB PaxNationality
   PaxPassport_Number PaxPassport_Expiry Paxpassport_Issu PassType
 Trading/AddTravelRequest: AirlineDealCodes[] Allowed_SSR[] Booking_Buget Budget_type DeviationType
@@ -189,7 +199,7 @@ Trading/VisaTempBooking: SubBillerId# Supplierid# BillerId# APIID# NoofPax# Coun
   Tentativedeptdate Tentativereturndate BiometricRequired! CategoryID# SubCategoryID# CustomerMobile ProductId
   CostCenterId ProjectId# PromoCode PassengerDetails[]
 Trading/VisaTempBooking PassengerDetails: PassengerNo# PassportBackURL ApplicantName DOB Email Gender LastName
-  Mobile PassportExpiredDate PassportFrontURL PassportIssuedPlace PassportIssuedate PassportNo DynamicDetails{}
+  Mobile PassportExpiredDate PassportFrontURL PassportIssuedPlace PassportIssuedate PassportNo DynamicDetails{}?
   DoucmentDetails[] VisaFeeDetail{}
 
 AddPostSSRRequest: Airline_PNR Booking_RefNo BookingSSRDetails[]
@@ -210,18 +220,20 @@ BookingVASDetails: Pax_Id# Flight_Id? VAS_Key Fields[]
 BusTicketstoCancel: Transport_PNR Seat_Number Ticket_Number
 CancelTicket_Details: Transport_PNR Seat_Number Ticket_Number
 ChildDetailList: pintChildCount? childDetails[]?
-CommunicationAddress: Address1 Address2 CityID DistrictID StateID Country Pincode MobileNo Email
+CommunicationAddress: Address1 Address2 CityID DistrictID StateID Country Pincode* MobileNo* Email
 CoverageDetails: Customer_Mobile? DOB? Family_CoverageType? Immigration_Visa_Holder? Indian_Citizen
   Max_Cover_SingleTrip_days*? OCI_Number? Overseas_Citizen? Passport_Issuing_Country?
   Permanent_Residence_Country? PreExistingMedicalConditions[]? Residing_In_India? SeniorCitizenPlan?
-  SportsActivities[]? Student_Is_AddonCover? Travel_End_Date? Travel_Start_Date? Traveller_Type* Trip_Type*
+  SportsActivities[]? Student_Is_AddonCover? Travel_End_Date? Travel_Start_Date? Traveller_Type Trip_Type*
   UniversityDetail{} CourseDetail{}
+CourseDetail: courseDuration*? noOfSems*?
 CustomerDetails: Salutation FirstName LastName Gender DOB Occupation
 DiscountRequest: TravelType AirlineCode ProductClass FromPaymentMode? ToPaymentMode Amount# DiscountAmount#
 DoctorDetails: isDoctorDetails!? name? address{}?
+DoctorDetails address: address1 address2 cityID districtID? stateID areaID country pincode* mobileNo*?
 DoucmentDetails: PassengerNo# DocType DocName DocURL Courier#
-EmployedDetail: EmployeeId MobileNumber EmailId FirstName LastName Gender DOB Nationality Passport_Number
-  Passport_Expiry Passport_Issuing_Country FrequentFlyer_Numbers[] passenger_Type
+EmployedDetail, TravelDeskDetails: EmployeeId MobileNumber EmailId FirstName LastName Gender DOB Nationality
+  Passport_Number Passport_Expiry Passport_Issuing_Country FrequentFlyer_Numbers[] passenger_Type
 Excluded_Airline: Airline_Code
 FRequentFlyerDetail: AirlineCode FFNumber
 FareRuleRequest: Search_Key Flight_Key Fare_Id
@@ -229,12 +241,19 @@ Filtered_Airline: Airline_Code
 FrequentFlyer_Numbers: Airline_Code FF_Number Airline_Name
 From: Flag# image originalObject{} title
 GuestDetails: Rooms# Adult_Count# Child_Count# No_Of_Adult# No_of_Child# Child1_Age# Child2_Age# ch1! ch2!
-  Child_Age
+  Child_Age?
+Header, Account/CustomerLogout, Account/Logout, RetailerAccount/GetBankData, RetailerAccount/ListofSubRetailer,
+  Trading/GetSearchBanner, Trading/GetSettings, Trading/GetVisaSearchDetails: -Header SessionId ProcessId RequestId
+  Appversion ChannelId AppKey CompanyId DeviceId IMEINumber IPAddress RetailerId SubRetailerId OperatorId
+  MobileNumber CustomerMobileNumber Customer_GST Mobile_App! CheckerMaker*? MobileISDCode ProductID#?
 HomeBurglaryAddress: isSameAsCommAddr!? address{}?
+HomeBurglaryAddress address: address1 address2 cityID districtID? stateID areaID country pincode* mobileNo*
 HotelRoomDetails: Adult_Count# Child_Count# Child1_Age# Child2_Age#?
 InsuranceRequeryRequest: Booking_RefNo
-InsuredDetail: relationshipWithProposer passportNumber nameofNominee relationshipWithNominee isUnderMedication
-  preExistingIllness sufferingSince salutation foreName lastName gender dateofBirth occupation mobileNo email
+InsuredDetail: isUnderMedication=true relationshipWithProposer passportNumber nameofNominee relationshipWithNominee
+  preExistingIllness sufferingSince salutation foreName lastName gender dateofBirth occupation mobileNo* email
+InsuredDetail: isUnderMedication=false relationshipWithProposer passportNumber nameofNominee relationshipWithNominee
+  preExistingIllness? sufferingSince? salutation foreName lastName gender dateofBirth occupation mobileNo* email
 LowFareRequest: Fare_Id Flight_Key AirLowFareRequestDetails[]?
 MarkupTable: MarkupAmount# Supplier_RefNo
 PAX_Details: Title? First_Name? Last_Name? Gender DOB? Age? Nationality? Passport_Issuing_Country? Passport_Number?
@@ -244,7 +263,7 @@ PaymentDetail: Currency_Code Payment_Amount* Gateway_Charges#
 PaymentDetails: Currency_Code Payment_Amount# Gateway_Charges#
 Payment_Gateway: GatewayID GatewayName PaymentType PaymentTypeCode PaymentTypeMessage? isRedirect*?
   ChargesConversion? GatewayCharges? GatewayChargesMin? GatewayChargesMax?
-PermanentAddress: address1 address2 cityID districtID stateID country pincode
+PermanentAddress: address1 address2 cityID districtID stateID country pincode*
 PremiumDetails: CoverageDetailsReq_Key PlanName
 ProductDetails: ProductId ProductName Status
 RoomArray: Rooms# Adult_Count# Child_Count# Child1_Age# Child2_Age# ch1! ch2!
@@ -256,6 +275,7 @@ TempBookingRequest: Customer_Mobile GST!? Passenger_Email? CoverageDetailsReq_Ke
   HomeBurglaryAddress{} SponsorDetails{} DoctorDetails{} Remark?
 TripInfo: Origin Destination TravelDate Trip_Id# OriginID? DestinationID?
 Trips: Fare_Id Flight_Key Flight_Numbers? ProductClass? Total_Amount#? AirLowFareRequestDetails[]?
+UniversityDetail: universityName?
 VisaFeeDetail: PassengerNo# TotalAmount# FastrackFee# ServiceFee# VisaFee#
 WebCheckInDetail: PassengerId# Flight_Id Segment_Ids[]
 airTicketCancellationConfirmationRequest: RefNo Airline_PNR AirTicketCancellationRequest_Key
@@ -285,27 +305,34 @@ lobjTicketCancelPenaltyRequest: RefNo Airline_PNR AirTicketCancelDetails[]
 lobjTicketCancelRequest: RefNo Airline_PNR ReqRemarks AirTicketCancelDetails[] InstaCancellation! OkToSplit!
   CancelCode
 lobjTicketRefundRequest: RefNo
-sponserAddress: address1 pincode mobileNo CityId CountryID
+sponserAddress: address1 pincode* mobileNo* CityId CountryID
 `
 
 interface Field {
   name: string
   kind: string
   mayLack: boolean
+  /** The only value that it has in this form. */
+  value?: string
 }
 
-const forms = new Map(
-  rows
-    .trim()
-    .split(/\n+(?=\S)/)
-    .map((row): [string, Field[]] => {
-      const [name = '', fields = ''] = row.split(':')
-      return [name, Array.from(fields.matchAll(/(-?\w+)(\W*?)(\??)(?=\s|$)/g), readField)]
-    }),
-)
+const HEADER: Field = { name: 'Header', kind: '{}', mayLack: false }
 
-function readField([, name = '', kind = '', mark]: RegExpMatchArray): Field {
-  return { name, kind, mayLack: Boolean(mark) }
+/** What each action and record may look like. */
+const forms = new Map<string, Field[][]>()
+for (const row of rows.trim().split(/\n+(?=\S)/)) {
+  const [names = '', list = ''] = row.split(':')
+  const fields = Array.from(list.matchAll(/([-\w]+)([^\w\s?=]*)(\??)=?(\w*)/g), readField)
+  const sendsNone = fields[0]?.name === '-Header'
+  for (const name of names.split(/,\s+/)) {
+    const isAction = /^\S+\/\S+$/.test(name)
+    const form = sendsNone ? fields.slice(1) : isAction ? [HEADER, ...fields] : fields
+    forms.set(name, [...(forms.get(name) ?? []), form])
+  }
+}
+
+function readField([, name = '', kind = '', mark, value]: RegExpMatchArray): Field {
+  return { name, kind, mayLack: Boolean(mark), value: value || undefined }
 }
 
 const kindOf = (value: unknown) =>
@@ -315,15 +342,20 @@ const kindOf = (value: unknown) =>
 
 /** What a strict server would not take of a request: a wrong kind of value, a field that lacks or is another request's. */
 export function requestFault({ action, body }: Pick<Call, 'action' | 'body'>): string | undefined {
-  const fields = forms.get(action)
-  if (!fields) return undefined
-  const hasHeader = fields[0]?.name !== '-Header'
-  const { Header, ...rest } = body
-  if (hasHeader !== Boolean(Header)) return hasHeader ? 'Header is missing' : 'Header is not expected'
-  return recordFault(rest, hasHeader ? fields : fields.slice(1), action)
+  const own = forms.get(action)
+  return own && recordFault(body, own, [action])
 }
 
-function recordFault(record: Record<string, unknown>, fields: Field[], action: string): string | undefined {
+/** `owners`: the names of all that the record stands in, and its own. */
+function recordFault(
+  record: Record<string, unknown>,
+  variants: Field[][],
+  owners: string[],
+): string | undefined {
+  const isMeant = (fields: Field[]) =>
+    fields.every(({ name, value }) => value === undefined || String(record[name]) === value)
+  const fields = variants.find(isMeant)
+  if (!fields) return 'no form of it has such values'
   const unknown = Object.keys(record).find((name) => !fields.some((field) => field.name === name))
   if (unknown) return `${unknown} is not expected`
   for (const { name, kind, mayLack } of fields) {
@@ -332,10 +364,10 @@ function recordFault(record: Record<string, unknown>, fields: Field[], action: s
     // Only numbers and flags cannot be empty.
     if (value === undefined || (value === null && !'#!'.includes(kind || ' '))) continue
     if (kind !== '*' && kindOf(value) !== kind) return `${name} has the wrong kind of value`
-    const inner = forms.get(`${action} ${name}`) ?? forms.get(name)
+    const inner = owners.map((owner) => forms.get(`${owner} ${name}`)).find(Boolean) ?? forms.get(name)
     const records = [value].flat().filter((one): one is Record<string, unknown> => kindOf(one) === '{}')
     for (const one of inner ? records : []) {
-      const fault = recordFault(one, inner!, action)
+      const fault = recordFault(one, inner!, [...owners, name])
       if (fault) return `${name}: ${fault}`
     }
   }

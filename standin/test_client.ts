@@ -1,5 +1,5 @@
 import { setImmediate } from 'node:timers/promises'
-import { vi } from 'vitest'
+import { expect, onTestFinished, vi } from 'vitest'
 import { memoryAddressBar } from '@/platform/address_bar'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform, type Platform } from '@/platform/platform'
@@ -28,7 +28,10 @@ export function testClient({
   now = () => new Date(),
   ...storage
 }: TestClientOptions = {}) {
-  const agency = createAgency({ pace: 0, now, actions, mostFlights, strict })
+  const faults: string[] = []
+  onTestFinished(() => expect(faults).toEqual([]))
+  const onFault = (fault: string) => void faults.push(fault)
+  const agency = createAgency({ pace: 0, now, actions, mostFlights, strict, onFault })
   const address = memoryAddressBar(href)
   const phone = new MemoryPhone()
   const platform = memoryPlatform({ phone, address, fetch: agency.fetch, now, ...storage })

@@ -1,10 +1,13 @@
 // @vitest-environment jsdom
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { testClient } from '../../standin/test_client'
 import { PushEventMessage, WigzoPushNotify, type PaidBooking } from './flight_events'
 
-const { shell } = testClient()
+let shell: ReturnType<typeof testClient>['shell']
 const view = window as unknown as { dataLayer?: object[]; wigzo?: (...call: unknown[]) => void }
+beforeEach(() => {
+  shell = testClient().shell
+})
 afterEach(() => {
   delete view.dataLayer
   delete view.wigzo

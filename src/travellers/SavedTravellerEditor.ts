@@ -7,7 +7,9 @@ import { FrequentFlyerEntry } from './FrequentFlyerEntry'
 import { copyOf, newForms, newPassenger, type PassengerForm } from './passenger'
 import type { DateFieldName, PassengerField } from './passenger_fields'
 import {
+  BUS,
   deleteRequest,
+  FLIGHT,
   saveRequest,
   type EditedTraveller,
   type SavedFor,
@@ -37,7 +39,8 @@ export class SavedTravellerEditor extends CheckedForm {
   readonly form: PassengerForm
   /** Whom the form changes. */
   private edited: EditedTraveller
-  readonly frequentFlyer: FrequentFlyerEntry
+  /** Only airlines have such numbers. */
+  readonly frequentFlyer: FrequentFlyerEntry | null
 
   constructor(
     private readonly shell: Shell,
@@ -50,9 +53,10 @@ export class SavedTravellerEditor extends CheckedForm {
     super()
     this.form = {
       ...newForms({ adults: 1, children: 0, infants: 0 }, shell.root.SelectedCountry)[0]!,
-      fields: FIELDS,
+      // Nobody needs a passport on a bus.
+      fields: Productid === BUS ? FIELDS.filter((field) => !field.startsWith('Passport_')) : FIELDS,
     }
-    this.frequentFlyer = new FrequentFlyerEntry([this.form])
+    this.frequentFlyer = Productid === FLIGHT ? new FrequentFlyerEntry([this.form]) : null
     this.edited = this.nobody
   }
 
@@ -71,7 +75,7 @@ export class SavedTravellerEditor extends CheckedForm {
 
   async DeletePassengerDetails(traveller: SavedTraveller) {
     if (!(await this.shell.dialogs.ask({ text: 'Are you sure want to Delete?' }))) return
-    const answer = await this.send(deleteRequest(traveller))
+    const answer = await this.send(deleteRequest(traveller, this.Productid))
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     void this.shell.dialogs.tell('Passenger Deleted')
     this.onChange()
@@ -79,7 +83,7 @@ export class SavedTravellerEditor extends CheckedForm {
 
   /** Saves what the form holds. It stays as it is when the agency refuses. */
   async Submit() {
-    const fault = this.frequentFlyer.finish()
+    const fault = this.frequentFlyer?.finish()
     if (this.check() || fault) return
     const traveller = { ...this.edited, passenger: this.form.passenger }
     const answer = await this.send(saveRequest(traveller, await loadCountries(), this.Productid))
@@ -111,6 +115,7 @@ export class SavedTravellerEditor extends CheckedForm {
 
   private get nobody(): EditedTraveller {
     const passenger = newPassenger('ADT', this.shell.root.SelectedCountry)
+    if (this.Productid === BUS) passenger.Passport_Issuing_Country = ''
     return { Passengerid: 0, Pax_type: '', passenger, row: {} }
   }
 

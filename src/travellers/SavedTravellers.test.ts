@@ -230,6 +230,29 @@ test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is
   expect(forms.PassNameDetails[0]).toBe('ASHA IYER')
 })
 
+const noPassport = { PaxPassport_Number: '', PaxPassport_Expiry: '', Paxpassport_Issu: '' }
+test.each([
+  [2, { ...noPassport, PassType: 'Adult' }, noPassport],
+  [3, { Paxpassport_Issu: 'IN', PassType: '' }, { PaxPassport_Number: 'P1234561', PassType: '' }],
+] as const)('product %i has no airline numbers of its travellers', async (product, added, deleted) => {
+  const { shell, sent } = testClient({ signedIn: traveller })
+  const saved = new SavedTravellers(shell, product, { forms: [] })
+  await saved.GetPassenger()
+  const { editor } = saved
+  editor.AddPassengerDetails()
+  Object.assign(editor.form.passenger, {
+    Title: 'Mrs',
+    First_Name: 'Usha',
+    Last_Name: 'Rao',
+    DOB: '05/09/1990',
+  })
+  await editor.Submit()
+  const deleting = editor.DeletePassengerDetails(saved.PassengerData[0]!)
+  shell.dialogs.questions[0]!.answer(true)
+  await deleting
+  expect(sent('Trading/AddPassengerDetails')).toMatchObject([{ PassengerDetails: [added] }, deleted])
+})
+
 test('a passport is saved with its date as the server writes it', async () => {
   const { saved, sent } = await openList()
   const { editor } = saved

@@ -110,7 +110,8 @@ export type EditedTraveller = Omit<SavedTraveller, 'Customermobile'>
 
 /** Whose saved travellers they are, by the agency's number of the product. Each product has its own. */
 export type SavedFor = 1 | 2 | 3
-const BUS: SavedFor = 2
+export const FLIGHT: SavedFor = 1
+export const BUS: SavedFor = 2
 
 export function saveRequest(traveller: EditedTraveller, countries: CountryTable, Productid: SavedFor) {
   // Only for buses the type is told; otherwise the agency finds it by the age.
@@ -119,24 +120,31 @@ export function saveRequest(traveller: EditedTraveller, countries: CountryTable,
     PassengerDetails: [{ ...travellerDetails(traveller, countries), PassType }],
     Pax_Flag: traveller.Passengerid ? 2 : 1,
     PassengerId: traveller.Passengerid,
-    FRequentFlyerDetail: traveller.passenger.FrequentFlyerDetails.map((number) => ({
-      AirlineCode: number.AirLine_Code,
-      FFNumber: number.FrequentFlyerNumber,
-    })),
+    ...(Productid === FLIGHT && {
+      FRequentFlyerDetail: traveller.passenger.FrequentFlyerDetails.map((number) => ({
+        AirlineCode: number.AirLine_Code,
+        FFNumber: number.FrequentFlyerNumber,
+      })),
+    }),
   }
 }
 
-export const deleteRequest = ({ Passengerid, row }: SavedTraveller) => ({
+/** Buses know neither passports nor types here. */
+export const deleteRequest = ({ Passengerid, row }: SavedTraveller, Productid: SavedFor) => ({
   PaxTitle: row.Title,
   PaxFirstName: row.Firstname,
   PaxLastName: row.Lastname,
   PaxGender: row.Gender,
   PaxDOB: serverDate(dayText(row.Dob)),
   PaxNationality: row.Nationality,
-  PaxPassport_Number: row.Passportno,
-  PaxPassport_Expiry: serverDate(dayText(row.Passportexpiry)) || undefined,
-  Paxpassport_Issu: row.Passportissuedby,
+  ...(Productid === BUS
+    ? { PaxPassport_Number: '', PaxPassport_Expiry: '', Paxpassport_Issu: '' }
+    : {
+        PaxPassport_Number: row.Passportno,
+        PaxPassport_Expiry: serverDate(dayText(row.Passportexpiry)) || undefined,
+        Paxpassport_Issu: row.Passportissuedby,
+      }),
   Pax_Flag: 3,
   PassengerId: Passengerid,
-  PassType: '',
+  ...(Productid !== BUS && { PassType: '' }),
 })

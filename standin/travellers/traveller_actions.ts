@@ -62,7 +62,8 @@ export default function travellerActions(world: World): Actions {
           Table: [{ Column1: 0 }],
           Table1: [{ Column1: 'A passenger with this passport number is saved already.' }],
         })
-      // Buses and hotels may save several at once, and know no frequent-flyer numbers.
+      // Buses and hotels may save several at once. They know no frequent-flyer numbers: those stay as they are.
+      const known = rows[index]?.numbers ?? []
       for (const details of body.PassengerDetails) {
         const row: SavedRow = {
           Passengerid: index >= 0 ? body.PassengerId : 600 + world.count('traveller'),
@@ -76,7 +77,7 @@ export default function travellerActions(world: World): Actions {
           Passportexpiry: FormatDate(details.PaxPassport_Expiry, 'MM/DD/YYYY', 'DD/MM/YYYY') || null,
           Passportissuedby: details.Paxpassport_Issu,
           type: String(details.PassType).startsWith('C') ? 'Child' : 'Adult',
-          numbers: (body.FRequentFlyerDetail ?? []).map(
+          numbers: (body.FRequentFlyerDetail ?? known).map(
             (number: { AirlineCode: string; FFNumber: string }) => ({
               AirlineCode: number.AirlineCode,
               AirlinesName: airlines.name(number.AirlineCode),

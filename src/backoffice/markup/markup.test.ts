@@ -9,12 +9,12 @@ async function openMarkups(actions: TestClientOptions['actions'] = {}) {
   return { ...client, screen, list: screen.MarkupList }
 }
 
-/** Chooses a supplier, all of its operators, and a fixed amount. */
-async function fill({ list }: Awaited<ReturnType<typeof openMarkups>>, amount: string) {
+/** Chooses a supplier, all of its operators or one, and a fixed amount. */
+async function fill({ list }: Awaited<ReturnType<typeof openMarkups>>, amount: string, operator = '1') {
   const { form } = list
   await form.GetBillerDetails('1')
   await form.GetSubBillerDetails('1')
-  form.SubBillerCode = '1'
+  form.SubBillerCode = operator
   form.FareTypeListVisible('FIXED')
   form.FareValue = amount
 }
@@ -60,6 +60,19 @@ test('a rule for every operator is refused, sent again, and found among all rule
     },
   ])
   expect(list.rows.at(-1)).toMatchObject({ SubBillerName: 'All airlines', Value: 150, Status: 0 })
+})
+
+test('a rule for one operator is made, and its amount is changed', async () => {
+  const client = await openMarkups()
+  const { list, told } = client
+  list.add()
+  await fill(client, '150', '6E')
+  await list.send()
+  list.edit(list.rows.at(-1)!)
+  list.form.FareValue = '175'
+  await list.send()
+  expect(told()).toEqual(['Retailer Markup Created ', 'MarkUp Updated Successfully'])
+  expect(list.rows.at(-1)).toMatchObject({ SubBillerName: 'IndiGo', Value: 175, Max: 175 })
 })
 
 test('no rule is sent for an operator of another product or supplier', async () => {

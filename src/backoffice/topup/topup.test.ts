@@ -159,6 +159,18 @@ test('a net transfer is reported with its bank, account and day', async () => {
   expect([offline.deposit.Amount, offline.dates.Nettransfer]).toEqual(['', '05/03/2026'])
 })
 
+test.each(['Cheque', 'Cash', 'Other'] as const)('a deposit by %s is reported', async (way) => {
+  const { screen, told } = await openTopup()
+  const { offline } = screen
+  screen.Tabselected_TopupRequest(way)
+  const [account] = offline.lists.Deposited!.value!
+  for (const { name, options } of offline.fields)
+    if (name !== 'DateofTransaction' && !options) offline.deposit[name] = '1'
+  offline.deposit.Deposited = account!.value
+  await offline.SubmitTopup()
+  expect(told()).toEqual(['Topup Request created and sent for the Approvel Process'])
+})
+
 test.each([
   ['Refused', 'This deposit has been reported already', '250'],
   ['Silent', expect.stringContaining('do not know whether this has reached us'), '250'],

@@ -1,5 +1,5 @@
 import { parseJson } from '@/platform/storage'
-import { toList, toNumber, toText } from '@/shell/outside_values'
+import { toGiven, toList, toNumber, toText, type Given } from '@/shell/outside_values'
 import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { FareDetail } from '../search/flight_records'
@@ -13,7 +13,7 @@ export interface FlightTicketRecord {
   tripType: TripType
   /** 0 within the country. */
   Travel_Type: number
-  Biller_Id: string
+  Biller_Id: Given
   /** Everybody who was booked, infants included. */
   PaxCount: number
   /** Where news of the booking go. */
@@ -183,7 +183,7 @@ function readTicket({ Filler1, Filler2, Filler3, Filler4 }: TicketAnswer): Fligh
     Booking_Type: toNumber(booking.Booking_Type),
     tripType: toText(Filler4) as TripType,
     Travel_Type: toNumber(booking.Travel_Type),
-    Biller_Id: toText(booking.Biller_Id),
+    Biller_Id: toGiven(booking.Biller_Id),
     PaxCount: toNumber(booking.Adult_Count) + toNumber(booking.Child_Count) + toNumber(booking.Infant_Count),
     PAX_Mobile: toText(booking.PAX_Mobile),
     PAX_EmailId: toText(booking.PAX_EmailId),

@@ -61,7 +61,8 @@ export const hotelStayRecord = (stay: HotelStay) => ({
     No_Of_Adult: Adult_Count,
     No_of_Child: Child_Count,
     ...children,
-    Child_Age: stay.rooms[index]!.ages.join(','),
+    // The agency doesn't know it of a room that was left as it starts.
+    Child_Age: guestsIn(stay.rooms) > 1 ? stay.rooms[index]!.ages.join(',') : undefined,
   })),
 })
 export type TravelRequestHotelTrip = ReturnType<typeof hotelStayRecord>

@@ -174,7 +174,7 @@ test.each<[{ adults: number[]; employees: number; policy?: string }, string[]]>(
 })
 
 test('a hotel stay tells its rooms, and the next one starts on the same days with one room', async () => {
-  const { request, sent } = await openRequest(HotelTravelrequestctrl)
+  const { request, sent, told } = await openRequest(HotelTravelrequestctrl)
   const { TripDetails } = request
   const From = { CityId: 1, CityName: 'Chennai, Tamil Nadu, India' } as HotelCity
   TripDetails.add()
@@ -202,4 +202,12 @@ test('a hotel stay tells its rooms, and the next one starts on the same days wit
     ],
   })
   expect(TripDetails.draft).toMatchObject({ CheckInDate: '31/01/2027', CheckOutDate: '01/02/2027' })
+
+  // The next request is taken, too, with a room that nobody has touched.
+  TripDetails.add()
+  TripDetails.draft.From = From
+  TripDetails.take()
+  addEmployee(request)
+  await request.TravelSubmit()
+  expect(told()).toEqual(['Your Booking reference is', 'Your Booking reference is'])
 })

@@ -41,7 +41,9 @@ export class FareFamilies extends Controller {
     const { shell, booking, trip } = this
     const { ProcessID: processId, record } = booking
     if (!offersFamilies(shell.Config, record)) return
-    const request = { ...repriceRequest(shell, record, 0, asker), MetaAPIBooking: undefined }
+    // The contact goes out as it stands on the screen, also before a guest has typed one.
+    const price = repriceRequest(shell, record, 0, { ...asker, priced: true })
+    const request = { ...price, MetaAPIBooking: undefined }
     const answer = await shell.server.post<RepriceData>('FlightBooking/RepriceBundle', request, {
       processId,
       quiet: true,

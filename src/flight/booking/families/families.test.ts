@@ -61,6 +61,7 @@ test('another family changes price and terms at once, and costs what its card sa
   const family = families.offered.at(-1)!
   expect(family.Fare_Id).not.toBe(families.chosen)
   const asked = sent('FlightBooking/RePrice').length
+  expect(sent('FlightBooking/RepriceBundle')).toMatchObject([{ Customer_Mobile: '', Customer_Email: '' }])
 
   void repricing.UpgradeFares(families.offered.find(({ Fare_Id }) => Fare_Id === families.chosen)!)
   await settled()
