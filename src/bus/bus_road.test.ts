@@ -98,14 +98,18 @@ test.each<[name: string, accepted: boolean | null, change: number, orders: numbe
   if (accepted) expect(openOrders(client.shell)[0]!.base.TotalAmount).toBeCloseTo(before + change)
 })
 
-test.each([
+test.each<[name: string, text: string, later?: string]>([
   ['Mislaid', 'No answer has come. You have not paid anything. Please try again.'],
   ['Refused', 'The operator is busy. Please try again.'],
   ['Gone', 'One of these seats was sold a moment ago.'],
-])('%s: whatever keeps seats from being blocked is told', async (name, text) => {
-  const client = await chosenSeats({ signedIn: agent })
+  // It is midnight in India, and the page has stayed open.
+  ['Rao', 'This bus has left. Please search again.', '2027-02-20T18:30:00Z'],
+])('%s: whatever keeps seats from being blocked is told', async (name, text, later) => {
+  let now = new Date('2027-02-20T06:00:00Z')
+  const client = await chosenSeats({ signedIn: agent, now: () => now })
   const screen = openSeatBooking(client)
   await fillSeats(screen, name)
+  if (later) now = new Date(later)
   await (
     await payBy(screen, WALLET)
   ).paid

@@ -34,7 +34,7 @@ const DAY = 86_400_000
 const recordDate = ({ date }: Bus) => dayjs(date, SERVER_DATE).format('DD/MM/YYYY')
 export const operatorReference = (reference: string) => `TP${reference.slice(-5)}`
 export const ticketNumber = ({ booked }: BusBooking, place: number) => `${booked.pnr}-${place + 1}`
-export const isOver = ({ booked }: BusBooking, now: Date) => departureOf(booked.bus).isBefore(now)
+export const hasLeft = (bus: Bus, now: Date) => !departureOf(bus).isAfter(now)
 
 /** Seats that travellers have bought here cannot be bought again. */
 export const soldSeats = (world: World, key: string) =>

@@ -5,8 +5,8 @@ import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure, unauthorised } from '../answers'
 import { FROM_WALLET, type World } from '../world'
 import {
+  hasLeft,
   historyEntry,
-  isOver,
   knownRides,
   operatorReference,
   penaltyFor,
@@ -16,13 +16,14 @@ import {
   ticketRecord,
   type BusPassenger,
 } from './booked_bus'
-import { busesOf, busOf, cityName, clock, departureOf, fareOf, plainNumber, seatsOf, type Bus } from './buses'
+import { busesOf, busOf, cityName, clock, fareOf, plainNumber, seatsOf, type Bus } from './buses'
 
 const DAY = 86_400_000
 
 const reason = (Error_Desc: string) => ({ Response_Header: { Error_Desc, Request_Id: 'BS5518' } })
 /** The text stands in the data, beside a supplier's. */
 const failed = (text: string) => refused('Failed', '0', { StatusDesc: text, ...reason(text) })
+const tooLate = () => failed('This bus has left. Please search again.')
 
 const boardingOf = ({ boarding }: Bus) =>
   boarding.map(({ id, name, at }) => ({ Boarding_Id: id, Boarding_Name: name, Boarding_Time: clock(at) }))
@@ -64,7 +65,7 @@ export default function busActions(world: World): Actions {
       .filter((booking) =>
         booking.state === 'cancelled'
           ? Type === 'BOOKING_DATE_CANCELLED'
-          : Type === (isOver(booking, world.now()) ? '' : 'BOOKING_DATE_LIVE'),
+          : Type === (hasLeft(booking.booked.bus, world.now()) ? '' : 'BOOKING_DATE_LIVE'),
       )
       .sort((one, other) => other.made.getTime() - one.made.getTime())
   }
@@ -81,7 +82,7 @@ export default function busActions(world: World): Actions {
         return supplierFailure({ busSearchResponse: reason('The bus system is closed for maintenance') })
       if (to === 'Leh') return failed('The road is closed in winter.')
       const Buses = busesOf(FromCity, ToCity, TravelDate)
-        .filter((bus) => departureOf(bus).isAfter(world.now()))
+        .filter((bus) => !hasLeft(bus, world.now()))
         .map(entryOf)
       return success({ busSearchResponse: { Search_Key: `BS-${FromCity}-${ToCity}-${TravelDate}`, Buses } })
     },
@@ -90,6 +91,7 @@ export default function busActions(world: World): Actions {
       await world.pause(1000)
       const { BusKey, BoardingID, DroppingID } = body
       const bus = busOf(BusKey)
+      if (hasLeft(bus, world.now())) return tooLate()
       if (bus.way === 'no seat map') return failed('This operator shows no seats at the moment.')
       if (bus.way === 'points first' && !(BoardingID && DroppingID))
         return failed('Choose your boarding and dropping point first.')
@@ -116,6 +118,7 @@ export default function busActions(world: World): Actions {
       if (Search_Key !== `BS-${from}-${to}-${date}` || SeatMap_Key !== `SM-${Bus_Key}`)
         return failed('These seats are not of this bus. Please search again.')
       const bus = busOf(Bus_Key)
+      if (hasLeft(bus, world.now())) return tooLate()
       const map = seatsOf(bus, soldSeats(world, bus.key))
       const seats = passengers.map(({ Seat_Number }) =>
         map.find((seat) => plainNumber(seat.Seat_Number) === plainNumber(Seat_Number)),

@@ -15,7 +15,7 @@ interface Priced {
 
 /** Behind the airline's PNR the key of a price holds all that the change needs. */
 const pricedBy = (key: string) => {
-  const priced: Priced = JSON.parse(key.slice(key.indexOf('-') + 1))
+  const priced: Priced = JSON.parse(key.slice(key.indexOf('{')))
   return { ...priced, ...(JSON.parse(priced.searchKey) as SearchRequest & { move?: Move }) }
 }
 

@@ -54,11 +54,16 @@ export default function ticketServiceActions(world: World): Actions {
       if (isChosen('01')) return refused('This meal has been sold out. Your money is on its way back.')
       const price = ordered.reduce((sum, { Total_Amount }) => sum + Number(Total_Amount), 0)
       const id = `services ${ordered.map(({ SSR_Key }) => SSR_Key).join()}`
-      const isAdded = world.count(`${booking.reference} ${id}`) > 1
-      if (!isAdded) {
-        if (Payment_Mode === FROM_WALLET)
-          world.pay(booking.reference, { id, amount: price, charge: 0, mode: FROM_WALLET })
-        if (amountDue(booking) > -price) return refused(`${PaymentGatewayFee} have not been paid.`)
+      if (Payment_Mode === FROM_WALLET)
+        world.pay(booking.reference, { id, amount: price, charge: 0, mode: FROM_WALLET })
+      const isPaid = amountDue(booking) <= -price
+      // The money has been used when the same order comes once more.
+      const had = booking.booked.services.flat() as Ordered[]
+      const isAdded = ordered.every(({ Pax_Id, SSR_Key }) =>
+        had.some((one) => one.Pax_Id === Pax_Id && one.SSR_Key === SSR_Key),
+      )
+      if (!isPaid && !isAdded) return refused(`${PaymentGatewayFee} have not been paid.`)
+      if (isPaid) {
         booking.amount += price
         for (const { index, Flight_Key } of flights) {
           const own = ordered.filter(({ SSR_Key }) => SSR_Key.startsWith(`${Flight_Key}~`))
@@ -71,7 +76,7 @@ export default function ticketServiceActions(world: World): Actions {
           ]
         }
       }
-      return isChosen('03') && !isAdded ? noAnswer() : success(null, `${Amount} paid`)
+      return isChosen('03') && isPaid ? noAnswer() : success(null, `${Amount} paid`)
     },
   }
 }

@@ -13,7 +13,7 @@ import {
   voucherRecord,
   type BookedHotel,
 } from './booked_hotel'
-import { bookingKeyOf, findOffer } from './offers'
+import { bookingKeyOf, findOffer, isTooLate } from './offers'
 
 const DAY = 86_400_000
 
@@ -49,6 +49,8 @@ export default function hotelBookingActions(world: World): Actions {
       )
       if (!offer || !plan || request.Hotel_Key !== bookingKeyOf(offer.hotel))
         return supplierFailure(reason('This price has run out. Please search again.'))
+      if (isTooLate(offer, world.now()))
+        return supplierFailure(reason('The day of your arrival is over. Please search again.'))
       const [first, then] = dearer[name] ?? [0, 0]
       const total = Math.round((plan.Total_Amount + (request.PriceChangeFlag ? then : first)) * 100) / 100
       if (name === 'unclear') return new Answer('33', 'Price changed', { Data: { Filler1: 'on request' } })

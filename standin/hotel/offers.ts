@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { SERVER_DATE } from '@/shell/dates'
+import { indianTime } from '../indian_time'
 import { seeded } from '../seeded'
 import type { World } from '../world'
 import { facilityName, NO_PLANS, picturesOf, type Hotel } from './hotels'
@@ -114,6 +115,9 @@ export function recordOf(offer: Offer) {
     Filler1: `S${hotel.provider}`,
   }
 }
+
+/** Nobody arrives on a day that is over. */
+export const isTooLate = ({ stay }: Offer, now: Date) => indianTime(stay.CheckInDate, 24 * 60) <= now
 
 /** The hotel that a key of a search means. */
 export function findOffer(

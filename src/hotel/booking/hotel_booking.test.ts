@@ -126,6 +126,18 @@ test.each<[name: string, answers: boolean[], blocks: number, told: string[]]>([
   expect(booking!.priceRows.reduce((sum, { amount }) => sum + amount, 0)).toBeCloseTo(booking!.payable)
 })
 
+test('a page that was left open sells no room for a day that is over', async () => {
+  let now = new Date()
+  const client = await chosenRoom({ signedIn: agent, now: () => now })
+  const screen = openRoomBooking(client)
+  await fillBooking(screen)
+  now = new Date(now.getTime() + 2 * 86_400_000)
+  await (
+    await payBy(screen, 'the wallet')
+  ).paid
+  expect(client.told()).toEqual(['The day of your arrival is over. Please search again.'])
+})
+
 test('a room that is held is paid for after a cancelled checkout, a reload and in another tab, and blocked once', async () => {
   const client = await chosenRoom()
   const screen = openRoomBooking(client)

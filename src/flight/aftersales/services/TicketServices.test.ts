@@ -96,6 +96,19 @@ test('an agent pays from the wallet; the ticket then has the services and keeps 
   expect(told()).toContain('Seat already selected for this passenger')
 })
 
+test('services that are paid at the second try are on the ticket', async () => {
+  const { shell, pay, back, openServices, phone } = openClient()
+  const order = await back(await pay(0))
+  void order.RetryPayment()
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  shell.dialogs.questions[0]!.answer(true)
+  await until(() => expect(phone.windows).toHaveLength(2))
+  shell.dialogs.messages[0]!.close()
+  expect((await back(ordersOf(shell)[0]!.base, 1)).state).toBe('confirmed')
+  const { screen } = await openServices()
+  expect(screen.selected!.PAXTicketDetails.map(({ SSRDetails }) => SSRDetails.length)).toEqual([1, 0, 0])
+})
+
 test("a seat stays with the passenger for whom it was chosen, whoever's turn it is", async () => {
   const { openServices, told } = openClient()
   const { seats } = (await openServices()).choice
