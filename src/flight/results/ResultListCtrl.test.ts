@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from 'vitest'
 import { searchAnswer } from '../../../standin/flight/search_answer'
 import { testClient } from '../../../standin/test_client'
+import { ANY_PRICE } from '@/components/price_range'
 import { CalculatemoreFareAmount } from '../fare_sums'
 import type { FlightCard, SearchRun } from '../search/flight_records'
 import { addResult, startRun } from '../search/search_run'
@@ -215,19 +216,17 @@ test('a multi-city trip keeps the picked legs and the one-day choice from leg to
   expect(actions.book.mock.lastCall![0]).toMatchObject([{ Origin: 'DEL' }, { Origin: 'BOM' }])
 })
 
-test('the price slider speaks of the prices on the cards, and limits nothing at its ends', () => {
+test('the price slider speaks of the prices on the cards', () => {
   const { results } = open()
   results.show(runOf('ONE_WAY').at(-1)!)
-  const { minimumPrice: min, maximumPrice: max } = results
+  const { minimumPrice: min } = results
   const all = results.ShowOnwardTrips.length
   const priceOn = (card: FlightCard) =>
     CalculatemoreFareAmount(card.SelectedFare.FareDetails[0]!, results.viewer)
   expect(min).toBe(Math.min(...results.ShowOnwardTrips.map(priceOn)))
   const card = results.ShowOnwardTrips[5]!
-  results.limitPrice({ min, max: priceOn(card) })
+  results.narrow({ price: { min, max: priceOn(card) } })
   expect(results.ShowOnwardTrips).toContain(card)
-  results.limitPrice({ min: min + 500, max })
+  results.narrow({ price: { min: min + 500, max: ANY_PRICE } })
   expect(results.ShowOnwardTrips.length).toBeLessThan(all)
-  results.limitPrice({ min, max })
-  expect(results.ShowOnwardTrips).toHaveLength(all)
 })

@@ -204,12 +204,6 @@ export class ResultListCtrl extends Controller {
     this.Filter()
   }
 
-  /** Takes the handles of the price slider; at its ends they limit nothing. */
-  limitPrice({ min, max }: { min: number; max: number }) {
-    const open = min <= this.minimumPrice && max >= this.maximumPrice
-    this.narrow({ price: open ? null : { min, max } })
-  }
-
   clearFilters() {
     this.narrow(noChoices())
   }

@@ -1,5 +1,5 @@
+import { limitsText } from '@/components/price_range'
 import { CL } from '@/localisation/localisation'
-import { formatAmount } from '@/shell/money'
 import { facilities } from './facilities'
 import type { HotelResults } from './HotelResults'
 
@@ -12,9 +12,8 @@ export function activeFilters(results: HotelResults) {
     values: readonly T[],
     write: (value: T) => string,
   ) => values.map((value) => ({ label: write(value), lift: () => results.toggle(name, value) }))
-  const range = price && `₹ ${formatAmount(price.min, 0)} – ${formatAmount(price.max, 0)}`
   return [
-    ...(range ? [{ label: range, lift: () => results.setFilter('price', null) }] : []),
+    ...(price ? [{ label: limitsText(price, '₹ '), lift: () => results.setFilter('price', null) }] : []),
     ...ticked('stars', filters.stars, (value) => `${value} ${CL('Star')}`),
     ...ticked('ratings', filters.ratings, (value) => `${CL('Rating')} ${value}`),
     ...ticked('locations', filters.locations, String),

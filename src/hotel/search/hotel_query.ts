@@ -1,3 +1,5 @@
+import { ANY_PRICE, type PriceLimits } from '@/components/price_range'
+
 /** Hotels on a page; the agency's server holds the others. */
 export const PAGE_SIZE = 100
 
@@ -6,7 +8,7 @@ export type SortingKey = 'starhotel' | 'hotelname' | 'price'
 /** What the hotels are narrowed to. Whatever is empty lets every hotel through. */
 export interface HotelFilters {
   /** Whole rupees. */
-  price: { min: number; max: number } | null
+  price: PriceLimits | null
   /** Star categories and travellers' ratings, 0 to 5. */
   stars: readonly number[]
   ratings: readonly number[]
@@ -86,17 +88,17 @@ export const withoutFilters = (query: HotelQuery): HotelQuery => ({
 const lastPage = (total: number) => Math.max(0, Math.ceil(total / PAGE_SIZE) - 1)
 
 /** One flag serves all keys: each tap turns the order round, and the turned one begins at the end. */
-export function sortedBy(query: HotelQuery, key: SortingKey, total: number): HotelQuery {
-  const SortingOrder = !query.SortingOrder
-  const end = { LowerBound: Math.max(0, total - PAGE_SIZE), CurrentIndex: lastPage(total) }
-  return {
-    ...query,
-    ...(SortingOrder ? firstPage : end),
-    SortingKey: key,
-    SortingOrder,
-    ActionType: 'sorting',
-  }
-}
+export const sortedBy = (query: HotelQuery, key: SortingKey, total: number): HotelQuery =>
+  fromStart({ ...query, SortingKey: key, SortingOrder: !query.SortingOrder }, total)
+
+/** The same hotels from where their order begins. */
+export const fromStart = (query: HotelQuery, total: number): HotelQuery => ({
+  ...query,
+  ...(query.SortingOrder
+    ? firstPage
+    : { LowerBound: Math.max(0, total - PAGE_SIZE), CurrentIndex: lastPage(total) }),
+  ActionType: 'sorting',
+})
 
 export type PageMove = 'first' | 'previous' | 'next' | 'last' | number
 
@@ -130,16 +132,16 @@ export const moreHotelsRequest = (query: HotelQuery, range: { min: number; max: 
 })
 
 /** Where the search has not told its highest price: none would hide every hotel. */
-const ANY_PRICE = 99_999_999
+const HIGHEST = 99_999_999
 
 /** Nine fields between "$"; the last one is for distances, by which nothing is narrowed. */
 function filterString(filters: HotelFilters, range: { min: number; max: number }): string {
-  const { min, max } = filters.price ?? range
+  const { min, max } = filters.price ?? { min: 0, max: ANY_PRICE }
   const everyLevel = [0, 1, 2, 3, 4, 5]
   const levels = (chosen: readonly number[]) => (chosen.length ? chosen : everyLevel).join('^')
   return [
-    min,
-    max || ANY_PRICE,
+    min || range.min,
+    Math.min(max, range.max || HIGHEST),
     levels(filters.stars),
     levels(filters.ratings),
     filters.names.join('^'),
