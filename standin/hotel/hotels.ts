@@ -135,8 +135,9 @@ export const aboutHotel = ({ name, city, place, stars }: Hotel) => {
     '<p>Breakfast is served from 7 am as a buffet with South Indian, North Indian and continental dishes. The kitchen cooks without onion and garlic on request, and a packed breakfast waits for early risers.</p>',
     '<p>The house was renovated two years ago. Lifts lead to all floors, two rooms are made for wheelchairs, and the terrace looks over the roofs of the old town. Taxis and day trips are arranged at the desk at any hour.</p>',
     '<p>Families find connecting rooms, a play corner and a menu for children. Pets stay at home. Loud music ends at 10 pm, for the sake of everybody who has an early train or flight to catch.</p>',
+    '<p>The pool on the roof opens at 6 am and closes at dusk; towels lie beside it. In the spa two masters of Ayurveda give massages with warm oil, for which a table is kept at the desk.</p><p>The library lends books in nine languages, and tea is poured there at five.</p>',
   ]
-  return stars ? `${texts.slice(0, 1 + stars).join('')}\`SUPPLIER NOTE 4711` : ''
+  return stars ? `${texts.slice(0, 2 + stars).join('')}\`SUPPLIER NOTE 4711` : ''
 }
 
 /** With a comma behind each, and what is not for guests behind a backquote. */
