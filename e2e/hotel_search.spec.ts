@@ -71,3 +71,12 @@ test('an agent sends a shortlist of three, with a markup that nobody sees', asyn
   expect((await sent).postDataJSON().Content).toContain('Hotel Information')
   await expect(page.getByText('Email Sent Successfully !')).toBeVisible()
 })
+
+test('a reload during a search takes it up again', async ({ page }) => {
+  await page.goto('/#/HotelSearch')
+  await tap(page, 'Search Hotel')
+  const isIncomplete = page.getByText(/Hotels Found · still searching/)
+  await expect(isIncomplete).toBeVisible()
+  await page.reload()
+  await expect(isIncomplete).toBeVisible()
+})

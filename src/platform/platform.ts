@@ -2,6 +2,7 @@ import { memoryAddressBar, webAddressBar, type AddressBar } from './address_bar'
 import { memoryCookies, webCookies, type CookieJar } from './cookies'
 import type { PhoneBridge } from './phone_bridge'
 import { memoryStore, webStore, type KeyStore } from './storage'
+import { webFetch } from './web_fetch'
 
 /** Everything outside the client, handed to the shell at start. */
 export interface Platform {
@@ -23,7 +24,7 @@ export function webPlatform(phone: PhoneBridge): Platform {
     run: webStore(() => window.sessionStorage),
     cookies: webCookies,
     phone,
-    fetch: (...request) => window.fetch(...request),
+    fetch: webFetch,
     now: () => new Date(),
   }
 }

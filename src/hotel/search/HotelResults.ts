@@ -9,6 +9,7 @@ import type { HotelSearchRequest } from '../hotel_records'
 import { noFacts, readFacts, readPage, type HotelAnswer, type HotelPage } from './hotel_answer'
 import {
   firstQuery,
+  fromStart,
   moreHotelsRequest,
   movedTo,
   noFilters,
@@ -36,6 +37,7 @@ const TRY_LATER = 'Oh No !! Hotel Not Found . Please try after sometime'
 interface KeptAnswer {
   Status: '1'
   StatusDesc: ''
+  /** Nothing while providers had still to answer. */
   Data: HotelAnswer | null
   /** Of its search. */
   ProcessId: string
@@ -65,11 +67,13 @@ export class HotelResults extends Controller {
   facts = noFacts
   /** What is wanted; it differs from what is on show until the answer is in. */
   query = markRaw(firstQuery)
-  /** Another page is on its way. */
+  /** Another page is on its way, and waited for. */
   loading = false
 
   private shown = firstQuery
   private readonly pages = new Latest()
+  /** Ends when nobody waits for the search any more. */
+  private listening = new AbortController()
   private timer?: ReturnType<typeof setTimeout>
   private lastAnswer: HotelAnswer | null = null
 
@@ -81,8 +85,16 @@ export class HotelResults extends Controller {
     super()
   }
 
+  /** Leaves the search: whatever still comes of it counts no more. */
   stop() {
     clearTimeout(this.timer)
+    this.pages.drop()
+    this.listening.abort()
+  }
+
+  /** How many there are by now, on show or not. */
+  private get total() {
+    return (this.arrived ?? this.page).total
   }
 
   /** There are hotels, whatever the filters leave of them. */
@@ -97,40 +109,36 @@ export class HotelResults extends Controller {
     const providers = providersFor(stay.city, Config.ThreadList)
     const last = hotelSearchRequest(stay, providers.at(-1) ?? 0, providers.length)
     this.begin({ Header: { ProcessId }, ...last })
+    const { signal } = this.listening
     this.ThreadCount = providers.length
     pushRecentStay(platform.cookies, stay)
     const answers = await Promise.all(
       providers.map((provider, index) =>
-        this.HotelSearch(hotelSearchRequest(stay, provider, index + 1), ProcessId),
+        this.HotelSearch(hotelSearchRequest(stay, provider, index + 1), ProcessId, signal),
       ),
     )
-    if (!this.isOpen(ProcessId)) return
+    if (signal.aborted) return
     if (this.hasHotels) this.keep()
     else this.tellNothing(answers)
   }
 
-  private async HotelSearch(request: object, ProcessId: string): Promise<Outcome> {
-    const answer = await this.shell.server.post<HotelAnswer>('HotelSearch/Search', request, {
-      processId: ProcessId,
-    })
-    if (!this.isOpen(ProcessId)) return answer
+  private async HotelSearch(request: object, processId: string, signal: AbortSignal): Promise<Outcome> {
+    const options = { processId, signal }
+    const answer = await this.shell.server.post<HotelAnswer>('HotelSearch/Search', request, options)
+    if (signal.aborted) return answer
     this.ThreadCount--
     if (answer.kind === 'success') this.SearchResult(answer.data)
     return answer
   }
 
-  private isOpen(ProcessId: string) {
-    return this.request?.Header.ProcessId === ProcessId
-  }
-
   private begin(request: HotelSearchRequest) {
     const { run, local, address } = this.shell.platform
     this.stop()
+    this.listening = new AbortController()
     // A reload finds the search by its address.
     address.replace(`#HotelSearch?refno=${request.Header.ProcessId}`)
     run.remove(RESULT_KEY)
     for (const store of [run, local]) writeRecord(store, REQUEST_KEY, request)
-    this.pages.drop()
     this.request = markRaw(request)
     this.stay = markRaw(stayOf(request))
     this.page = noPage
@@ -148,8 +156,12 @@ export class HotelResults extends Controller {
     if (!page.hotels.length) return
     this.lastAnswer = markRaw(answer)
     this.facts = markRaw(readFacts(answer))
-    if (this.query !== firstQuery) void this.LoadMoreResult()
-    else if (!this.reading || !this.page.hotels.length) this.show(page)
+    if (this.query === firstQuery) this.receive(page)
+    else void this.LoadMoreResult()
+  }
+
+  private receive(page: HotelPage) {
+    if (!this.reading || !this.page.hotels.length) this.show(page)
     else if (page.total > this.page.total) this.arrived = markRaw(page)
   }
 
@@ -168,13 +180,14 @@ export class HotelResults extends Controller {
   }
 
   /**
-   * Keeps the hotels for the way back and for a reload, and which of them are on show. Without them, as on a full phone,
-   * they are searched once more then.
+   * Keeps the hotels for the way back and for a reload, and which of them are on show. While providers have still to answer,
+   * as on a full phone, they are searched once more then.
    */
   private keep() {
     const { ProcessId } = this.request!.Header
     const query = this.shown === firstQuery ? undefined : this.shown
-    const answer: KeptAnswer = { Status: '1', StatusDesc: '', Data: this.lastAnswer, ProcessId, query }
+    const Data = this.ThreadCount ? null : this.lastAnswer
+    const answer: KeptAnswer = { Status: '1', StatusDesc: '', Data, ProcessId, query }
     writeRecord(this.shell.platform.run, RESULT_KEY, answer)
   }
 
@@ -192,13 +205,17 @@ export class HotelResults extends Controller {
     if (!request?.Header?.ProcessId) return null
     const stay = stayOf(request)
     if (isEarlier(stay.CheckInDate, screenDate(platform.now()))) return null
-    const kept = readRecord<KeptAnswer>(run, RESULT_KEY)
-    if (kept?.ProcessId === request.Header.ProcessId && readPage(kept.Data).hotels.length) {
+    const last = readRecord<KeptAnswer>(run, RESULT_KEY)
+    const kept = last?.ProcessId === request.Header.ProcessId ? last : null
+    if (readPage(kept?.Data).hotels.length) {
       this.begin(request)
-      if (kept.query) this.query = markRaw(kept.query)
-      this.SearchResult(kept.Data!)
+      this.query = markRaw(kept!.query ?? firstQuery)
+      this.SearchResult(kept!.Data!)
       this.keep()
-    } else void this.HotelThreadSearch(stay)
+    } else {
+      void this.HotelThreadSearch(stay)
+      if (kept?.query) this.query = markRaw(fromStart(kept.query, 0))
+    }
     return stay
   }
 
@@ -220,16 +237,16 @@ export class HotelResults extends Controller {
   }
 
   fnSorting(key: SortingKey) {
-    this.ask(sortedBy(this.query, key, this.page.total))
+    this.ask(sortedBy(this.query, key, this.total))
   }
 
   move(to: PageMove) {
-    const moved = movedTo(this.query, to, this.page.total)
+    const moved = movedTo(this.query, to, this.total)
     if (moved) this.ask(moved)
   }
 
   private ask(query: HotelQuery, pause = 0) {
-    this.stop()
+    clearTimeout(this.timer)
     this.pages.drop()
     this.query = markRaw(query)
     this.loading = true
@@ -237,10 +254,10 @@ export class HotelResults extends Controller {
     else void this.LoadMoreResult()
   }
 
-  private async LoadMoreResult() {
-    this.stop()
+  private async LoadMoreResult(): Promise<void> {
+    clearTimeout(this.timer)
     const { query, shell } = this
-    this.loading = true
+    this.loading ||= !this.page.hotels.length
     const request = moreHotelsRequest(query, this.facts.range)
     const answer = await this.pages.of(
       shell.server.post<HotelAnswer>('HotelSearch/GetMoreHotels', request, {
@@ -248,9 +265,18 @@ export class HotelResults extends Controller {
       }),
     )
     if (!answer) return
+    const page = answer.kind === 'success' ? readPage(answer.data) : null
+    const start = fromStart(query, page?.total ?? 0)
+    if (query.ActionType === 'sorting' && start.LowerBound > query.LowerBound) {
+      // More hotels have come to the end with which the list begins.
+      this.query = markRaw(start)
+      return this.LoadMoreResult()
+    }
+    const isWaitedFor = this.loading
     this.loading = false
-    if (answer.kind === 'success') {
-      this.show(readPage(answer.data))
+    if (page) {
+      if (isWaitedFor) this.show(page)
+      else this.receive(page)
       this.shown = query
       this.keep()
     } else {

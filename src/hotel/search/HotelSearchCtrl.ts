@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { readRooms, roomsText, roomTotals } from '@/components/rooms'
 import { flowId } from '@/shell/address'
 import { isEarlier, screenDate } from '@/shell/dates'
@@ -42,6 +43,9 @@ export class HotelSearchCtrl extends Controller {
   /** The rules for one of its rooms, as markup. */
   CancellationPolicy = ''
 
+  /** Ends when nobody waits for the hotel or the rules any more that are being asked for. */
+  private asking = new AbortController()
+
   readonly results: HotelResults
   readonly shortlist: Shortlist
 
@@ -55,6 +59,11 @@ export class HotelSearchCtrl extends Controller {
   start() {
     const { local, cookies } = this.shell.platform
     this.shortlist.start()
+    // Its own way back closes the page while the rules are asked for.
+    watch(
+      () => this.RoomDetailsView,
+      (isOpen) => isOpen || this.asking.abort(),
+    )
     this.ResSearch = readRecentStays(cookies, this.today())
     const searched = flowId(this.shell.href)
     const isWanted = takeResultsWish(local) || searched
@@ -67,21 +76,31 @@ export class HotelSearchCtrl extends Controller {
   }
 
   back() {
-    if (this.MasterResultView) this.ShowSearchview()
+    if (this.busy) this.asking.abort()
+    else if (this.MasterResultView) this.ShowSearchview()
     else this.shell.LoadPage('home')
   }
 
   /** The form alone, with the search that it stated last. */
   ShowSearchview() {
     const { root, platform } = this.shell
+    this.results.stop()
+    this.leaveHotel()
     platform.address.replace('#HotelSearch')
     this.shell.searchAgain = undefined
-    this.MasterResultView = this.RoomDetailsView = this.shortlist.open = false
+    this.MasterResultView = this.shortlist.open = false
     this.SearchBox = true
     this.ResSearch = readRecentStays(platform.cookies, this.today())
     root.ModuleName = 'HOTEL'
     root.ModuleDetail = ''
     root.OpenModifySearch = null
+  }
+
+  /** What is still being asked about a hotel is not wanted any more, and none is open. */
+  private leaveHotel() {
+    this.asking.abort()
+    this.RoomDetailsView = false
+    this.CancellationPolicy = ''
   }
 
   /** Fills the form from a remembered search. */
@@ -103,6 +122,7 @@ export class HotelSearchCtrl extends Controller {
 
   private showResults(stay: HotelStay) {
     const { root } = this.shell
+    this.leaveHotel()
     this.draft = copyStay(stay)
     this.shortlist.begin(stay, this.results.request!.Header.ProcessId)
     this.MasterResultView = true
@@ -139,7 +159,8 @@ export class HotelSearchCtrl extends Controller {
   fnHotelDetails(hotel: Hotel) {
     return this.doOnce(async () => {
       const { page, request } = this.results
-      const opened = await loadHotel(this.shell, hotel, page.Search_Key, request!)
+      const { signal } = (this.asking = new AbortController())
+      const opened = await loadHotel(this.shell, hotel, page.Search_Key, request!, signal)
       if (!opened) return
       this.opened = opened
       this.RoomDetailsView = true
@@ -150,7 +171,8 @@ export class HotelSearchCtrl extends Controller {
 
   HotelCancellationPolicy(fare: HotelFare) {
     return this.doOnce(async () => {
-      this.CancellationPolicy = (await loadPolicy(this.shell, this.opened!, fare)) ?? ''
+      const { signal } = (this.asking = new AbortController())
+      this.CancellationPolicy = (await loadPolicy(this.shell, this.opened!, fare, signal)) ?? ''
     })
   }
 

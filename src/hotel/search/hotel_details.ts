@@ -29,17 +29,22 @@ const LONG_TEXT = 1000
 /** What follows a backquote is the supplier's own business. */
 const forGuests = (text: unknown) => toText(text).split('`')[0]!
 
-/** Asks for a hotel's details. Nothing, after saying so, when it cannot be booked. */
+/** The beginning of a long text, which ends neither within a word nor within a tag. It leaves out more than a line or two. */
+export const shortened = (markup: string) =>
+  markup.length < LONG_TEXT * 1.2 ? markup : markup.slice(0, LONG_TEXT).replace(/\s*(<[^>]*|\S*)$/, ' …')
+
+/** Asks for a hotel's details. Nothing, after saying so, when it cannot be booked; whoever ends the signal hears nothing. */
 export async function loadHotel(
   shell: Shell,
   hotel: Hotel,
   Search_Key: Given,
   request: HotelSearchRequest,
+  signal: AbortSignal,
 ): Promise<OpenHotel | null> {
   const answer = await shell.server.post<HotelDetailsResponse>(
     'HotelSearch/HotelDetails',
     { HotelKey: hotel.Hotel_Key, SearchKey: Search_Key },
-    { processId: request.Header.ProcessId, blocking: true },
+    { processId: request.Header.ProcessId, blocking: true, signal },
   )
   const details = answer.kind === 'success' ? answer.data : null
   const fares = hotel.GetRatePlanCallMandatory
@@ -50,14 +55,13 @@ export async function loadHotel(
     return null
   }
   const about = forGuests(details.AboutHotel)
-  const isLong = toText(details.AboutHotel).length >= LONG_TEXT
   return {
     hotel,
     Hotel_Key: toGiven(details.Filler1),
     Search_Key,
     request,
     fares,
-    about: { short: isLong ? about.slice(0, LONG_TEXT) : about, full: about },
+    about: { short: shortened(about), full: about },
     // The last comma ends the list.
     amenities: forGuests(details.Amenities).split(',').slice(0, -1),
     pictures: toList(details.HotelGallery).flatMap(({ ImageURL }) => toText(ImageURL) || []),
@@ -69,6 +73,7 @@ export async function loadPolicy(
   shell: Shell,
   { hotel, Hotel_Key, Search_Key, request }: OpenHotel,
   { RateplanId, RoomTypeID }: HotelFare,
+  signal: AbortSignal,
 ): Promise<string | null> {
   const lobjCancellationPolicyRequest = {
     Hotel_Key: hotel.GetRatePlanCallMandatory ? Hotel_Key : hotel.Hotel_Key,
@@ -79,7 +84,7 @@ export async function loadPolicy(
   const answer = await shell.server.post<{ CancellationPolicy?: string }>(
     'HotelSearch/HotelCancellationPolicy',
     { lobjCancellationPolicyRequest },
-    { processId: request.Header.ProcessId, blocking: true },
+    { processId: request.Header.ProcessId, blocking: true, signal },
   )
   if (answer.kind === 'success' && answer.data?.CancellationPolicy) return answer.data.CancellationPolicy
   shell.tellAnswer(answer, answer.text || 'The cancellation policy is not available at the moment.')

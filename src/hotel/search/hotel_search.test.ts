@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { ANY_PRICE } from '@/components/price_range'
 import { memoryStore } from '@/platform/storage'
 import { flowStep } from '@/shell/page_flow'
 import { cities } from '../../../standin/hotel/cities'
@@ -82,11 +83,51 @@ test('answers to an earlier search count no more', async () => {
   expect(new Set(results.page.hotels.map(({ City }) => City))).toEqual(new Set(['Udaipur']))
 })
 
+test.each<
+  [string, load: (screen: HotelSearchCtrl) => Promise<void>, leave: (screen: HotelSearchCtrl) => void]
+>([
+  [
+    'a hotel',
+    (screen) => screen.fnHotelDetails(screen.results.page.hotels.at(-1)!),
+    (screen) => screen.back(),
+  ],
+  [
+    'the rules of a room',
+    (screen) => screen.HotelCancellationPolicy(screen.opened!.fares[0]!),
+    (screen) => (screen.RoomDetailsView = false),
+  ],
+])(
+  '%s that was left while it loaded opens no more, and the next search begins without a hotel',
+  async (...row) => {
+    const [, load, leave] = row
+    const { screen, results, search, start, told } = openSearch()
+    await search('Udaipur')
+    await screen.fnHotelDetails(results.page.hotels.at(-1)!)
+    const { opened } = screen
+    const loading = load(screen)
+    leave(screen)
+    await loading
+    expect([screen.opened, screen.CancellationPolicy, screen.MasterResultView]).toEqual([opened, '', true])
+    start('Jaipur')
+    expect([screen.RoomDetailsView, told()]).toEqual([false, []])
+  },
+)
+
+test('the failure of a search that was left is told to nobody', async () => {
+  const { screen, start, shell, told } = openSearch()
+  start('Leh')
+  screen.back()
+  screen.draft.rooms[0]!.adults = 3
+  await settled()
+  expect([shell.dialogs.state.provider, told(), screen.draft.rooms[0]!.adults]).toEqual([null, [], 3])
+})
+
 /** The second provider answers when it is released. */
-function openSlowSearch() {
+function openSlowSearch(options: TestClientOptions = {}) {
   let release = () => {}
   const held = new Promise<void>((resolve) => (release = resolve))
   const search = openSearch({
+    ...options,
     actions: {
       'HotelSearch/Search': async (call, otherwise) => {
         if (call.body.ThreadId === 2) await held
@@ -108,6 +149,31 @@ test('what a further provider adds waits while the list is being read', async ()
   expect(results.page).toBe(page)
   results.show(results.arrived!)
   expect(results.page.total).toBe(30)
+})
+
+test('what it adds to chosen hotels waits, too, and an order that begins at the end has it there', async () => {
+  const { results, start, release } = openSlowSearch()
+  start('Panaji')
+  await until(() => expect(results.page.total).toBeGreaterThan(0))
+  results.reading = true
+  results.setFilter('price', { min: 1, max: ANY_PRICE })
+  await until(() => expect(results.loading).toBe(false))
+  const { page } = results
+  release()
+  await until(() => expect(results.arrived?.total).toBe(250))
+  expect([results.page, results.loading]).toEqual([page, false])
+  results.fnSorting('price')
+  expect(results.query.LowerBound).toBe(150)
+})
+
+test('a list that begins at its end still does when a further provider has added to it', async () => {
+  const { results, start, release } = openSlowSearch()
+  start('Panaji')
+  await until(() => expect(results.page.total).toBeGreaterThan(0))
+  results.fnSorting('price')
+  release()
+  await until(() => expect(results.page.total).toBe(250))
+  expect(Math.ceil(results.page.hotels[0]!.Total_Amount)).toBe(results.facts.range.max)
 })
 
 test('a further provider adds to the order that was chosen meanwhile', async () => {
@@ -208,6 +274,19 @@ test('a reload shows the same search again, whatever another tab does', async ()
   expect(openSearch({ local, href: address.href() }).screen.MasterResultView).toBe(false)
   screen.back()
   expect(openSearch({ local, run, href: address.href() }).screen.MasterResultView).toBe(false)
+})
+
+test('a search that a reload has cut short is taken up again, in the order of its hotels', async () => {
+  const run = memoryStore()
+  const { results, start, address, local, screen } = openSlowSearch({ run })
+  start('Udaipur')
+  await until(() => expect(results.page.total).toBeGreaterThan(0))
+  results.fnSorting('hotelname')
+  await until(() => expect(results.loading).toBe(false))
+  screen.stop()
+  const reloaded = openSearch({ local, run, href: address.href() })
+  await until(() => expect(reloaded.results.page.total).toBe(30))
+  expect(reloaded.results.query).toMatchObject({ SortingKey: 'hotelname', SortingOrder: false })
 })
 
 test('a phone without room for the results searches again on the way back', async () => {

@@ -1,0 +1,20 @@
+import { promiseTimeout } from '@vueuse/core'
+
+/** Milliseconds in which a page that is being left is gone. */
+const LEAVING = 100
+
+/** Requests break off when their page is left, too. That is no answer: nobody of that page hears of it any more. */
+export const webFetch: typeof fetch = async (...request) => {
+  const response = await unlessLeft(window.fetch(...request))
+  const text = response.text.bind(response)
+  return Object.assign(response, { text: () => unlessLeft(text()) })
+}
+
+async function unlessLeft<T>(answer: Promise<T>): Promise<T> {
+  try {
+    return await answer
+  } catch (error) {
+    await promiseTimeout(LEAVING)
+    throw error
+  }
+}
