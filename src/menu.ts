@@ -30,7 +30,8 @@ import {
 } from './account/account_dialogs'
 import { Logout } from './account/logout'
 import { OpenWallet } from './account/wallet'
-import { productEntries } from './shell/products'
+import type { Config } from './shell/config'
+import { myBookings, productEntries } from './shell/products'
 import type { ProductEntry } from './shell/screen_table'
 import type { Shell } from './shell/shell'
 
@@ -47,6 +48,8 @@ export interface MenuEntry {
   product?: ProductEntry
   /** Who sees it; everybody without this. */
   for?: Audience
+  /** Whether this agency has it; every one without this. */
+  isOffered?: (config: Config) => unknown
   /** The digit that `BusinessMode` must hold. */
   signUp?: '1' | '2'
 }
@@ -63,12 +66,15 @@ export const sideMenu: MenuEntry[] = [
   { caption: 'Customer Signup', icon: matPersonAdd, open: ShowSignUp, for: 'guest', signUp: '1' },
   { caption: 'Corporate Signup', icon: matPersonAdd, open: ShowCorporateSignUp, for: 'guest', signUp: '2' },
   { caption: 'Wallet', icon: matWallet, open: OpenWallet, for: 'agent' },
-  ...productEntries,
+  ...productEntries.map((entry) => ({
+    ...entry,
+    isOffered: ({ ProductMenu }: Config) => ProductMenu[entry.needs],
+  })),
   {
     caption: 'My Bookings',
-    path: 'History',
     icon: matConfirmationNumber,
-    open: (shell) => CheckLogin(shell, 'History'),
+    open: (shell) => CheckLogin(shell, myBookings(shell.Config)!),
+    isOffered: myBookings,
   },
   { caption: 'Offers', icon: matCardGiftcard, path: 'Offers' },
   { caption: 'Group Booking', icon: matGroups, path: 'GroupBooking' },
@@ -93,6 +99,7 @@ export const isFor = ({ root, Config, isAgent }: Shell, entry: MenuEntry) => {
   if (isAgent) groups.push('agent')
   return (
     (!entry.for || groups.includes(entry.for)) &&
+    (!entry.isOffered || entry.isOffered(Config)) &&
     (!entry.signUp || Config.BusinessMode.includes(entry.signUp))
   )
 }

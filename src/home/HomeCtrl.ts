@@ -28,9 +28,10 @@ export class HomeCtrl extends Controller {
   }
 
   start() {
-    const { platform } = this.shell
+    const { platform, Config, root } = this.shell
     // A booking has just shown its result: nothing of it may lie under the next one.
     if (leaveResult(platform.local)) return this.shell.LoadPage('home')
+    if (!Config.ProductMenu.Airline) root.ModuleName = 'DASHBOARD'
     ClearOldStorage(platform)
     this.openOrders = openOrders(this.shell)
   }
