@@ -2,14 +2,18 @@ import { fileURLToPath } from 'node:url'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { checkDeployment } from './scripts/check_deployment.ts'
 import { wordTables } from './scripts/word_list.ts'
 import { agencyPlugin } from './standin/vite_plugin.ts'
 
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
-const deployment = process.env.DEPLOYMENT ?? 'every_product'
+/** Unit tests have settings of their own, whichever client is built beside them. */
+const deployment = (!process.env.VITEST && process.env.DEPLOYMENT) || 'every_product'
+const settings = path(`./deployments/${deployment}.ts`)
 const port = Number(process.env.PORT ?? 5173)
+const isDemo = (command: string) => command === 'serve' || ['every_product', 'standin'].includes(deployment)
 
-export default defineConfig({
+export default defineConfig(({ command }) => ({
   base: './',
   // Servers on different ports may run side by side.
   cacheDir: `node_modules/.vite/${port}`,
@@ -19,12 +23,19 @@ export default defineConfig({
     quasar({ autoImportComponentCase: 'pascal', astAutoImport: !process.env.VITEST }),
     wordTables(),
     agencyPlugin(),
+    checkDeployment(settings),
   ],
   resolve: {
-    alias: { '@deployment': path(`./deployments/${deployment}.ts`), '@': path('./src') },
+    alias: {
+      '@deployment': settings,
+      // Only beside the stand-in agency does the browser play the phone: its card checkout takes no money.
+      '@browser_phone': path(`./src/platform/${isDemo(command) ? 'browser' : 'no'}_phone.ts`),
+      '@': path('./src'),
+    },
   },
-  server: { port, host: true },
-  preview: { port, host: true },
+  // The stand-in agency answers calls from other origins by itself, as an app's are.
+  server: { port, host: true, cors: false },
+  preview: { port, host: true, cors: false },
   build: {
     target: 'es2022',
     assetsInlineLimit: 2048,
@@ -52,4 +63,4 @@ export default defineConfig({
     testTimeout: 30_000,
     expect: { poll: { interval: 1, timeout: 20_000 } },
   },
-})
+}))

@@ -8,8 +8,8 @@ import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL, fnChangeLanguage } from './localisation/localisation'
 import { translateQuasar } from './localisation/quasar_words'
-import { createBrowserPhone } from './platform/browser_phone'
 import { sendNewWindowsTo } from './platform/new_windows'
+import type { PhoneBridge } from './platform/phone_bridge'
 import { webPlatform } from './platform/platform'
 import { loadAirports } from './refdata/airports'
 import { screenRecords } from './screens'
@@ -22,8 +22,7 @@ import { MasterCtrl, shellKey } from './shell/shell'
 import './theme.css'
 
 /** Starts the client at its present address. Every page change runs this again. */
-export async function startClient() {
-  const phone = createBrowserPhone()
+export async function startClient(phone: PhoneBridge) {
   const shell = new MasterCtrl(webPlatform(phone))
   resolveLocale(shell)
   installAccount(shell)

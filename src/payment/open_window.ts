@@ -1,3 +1,4 @@
+import { CL } from '@/localisation/localisation'
 import type { BrowserWindow } from '@/platform/phone_bridge'
 import type { Shell } from '@/shell/shell'
 
@@ -13,12 +14,13 @@ export function holdPaymentWindow(opened: BrowserWindow) {
 
 /** Until it is released, the back key asks whether to give up the payment that is under way. */
 export function holdBackKey(shell: Shell) {
-  const { root, dialogs } = shell
-  const text = 'Are you sure you want to cancel this payment?'
+  const { root, platform } = shell
   const release = shell.onBack(async () => {
     // Nothing can be cancelled any more; the check that is under way ends soon.
     if (root.paying === 'received') return
-    if (!(await dialogs.ask({ text, ok: 'Yes', cancel: 'No' }))) return
+    // A question of the client's own would stand behind the window.
+    const question = CL('Are you sure you want to cancel this payment?')
+    if (!(await platform.phone.ask(question, CL('Yes'), CL('No')))) return
     if (PginAppBrowser) return PginAppBrowser.close()
     if (root.paying !== 'begun') return
     release()

@@ -162,7 +162,7 @@ describe('a second payment for the same booking', () => {
     for (const yes of [false, true]) {
       expect(phone.windows[0]!.open).toBe(true)
       shell.goBack()
-      shell.dialogs.questions[0]!.answer(yes)
+      phone.questions.pop()!.answer(yes)
       await Promise.resolve()
     }
     await payment

@@ -40,3 +40,8 @@ test('new windows of the client open in the phone, and only web addresses do', (
   ])
   expect(() => createBrowserPhone().openWindow('javascript:alert(1)')).toThrow('Not a web address')
 })
+
+test('a page to print stands in a frame where no script runs', () => {
+  createBrowserPhone().print('<script>steal()</script>')
+  expect(document.querySelector('iframe#PrintFrame')!.getAttribute('sandbox')).not.toContain('allow-scripts')
+})

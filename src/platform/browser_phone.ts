@@ -36,6 +36,7 @@ export function createBrowserPhone(): PhoneBridge {
       if (!isWebAddress(target)) throw new TypeError(`Not a web address: ${address}`)
       return new FrameWindow(target, options, (page) => openTab(page, '_blank', 'noopener'))
     },
+    ask: askOverAll,
     openCardCheckout: async (options) => (await import('./browser_checkout')).openBrowserCheckout(options),
     openStorePage: (address) => void openTab(address, '_blank', 'noopener'),
     exitApp: () => {
@@ -46,7 +47,37 @@ export function createBrowserPhone(): PhoneBridge {
     },
     saveFile: (_folder, name, content) => Promise.resolve(download(name, content)),
     share: shareFile,
+    print: printPage,
   }
+}
+
+function askOverAll(question: string, yes: string, no: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const dialog = element('dialog', 'phone-question', question)
+    dialog.append(
+      button(yes, () => dialog.close('yes')),
+      button(no, () => dialog.close()),
+    )
+    dialog.addEventListener('close', () => {
+      dialog.remove()
+      resolve(dialog.returnValue === 'yes')
+    })
+    document.body.append(dialog)
+    dialog.showModal()
+  })
+}
+
+/** From a hidden frame where no script runs. */
+function printPage(page: string) {
+  document.getElementById('PrintFrame')?.remove()
+  const frame = element('iframe', '')
+  frame.id = 'PrintFrame'
+  frame.ariaHidden = 'true'
+  frame.style.cssText = 'position:fixed;width:0;height:0;border:0'
+  frame.setAttribute('sandbox', 'allow-same-origin allow-modals')
+  frame.srcdoc = page
+  frame.addEventListener('load', () => frame.contentWindow?.print())
+  document.body.append(frame)
 }
 
 function download(name: string, content: Blob) {

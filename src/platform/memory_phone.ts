@@ -51,6 +51,8 @@ export class MemoryPhone implements PhoneBridge {
   readonly files = new Map<string, Blob>()
   readonly shared: { subject: string; file: string }[] = []
   readonly bar = { overlaysWebView: true, color: '' }
+  readonly printed: string[] = []
+  readonly questions: { question: string; answer: (yes: boolean) => void }[] = []
   exited = false
   /** Refuses every file, as a full phone does. */
   full = false
@@ -65,6 +67,9 @@ export class MemoryPhone implements PhoneBridge {
   }
   fire(event: PhoneEvent) {
     this.events.emit(event)
+  }
+  ask(question: string) {
+    return new Promise<boolean>((answer) => this.questions.push({ question, answer }))
   }
   openWindow(address: string, options: WindowOptions = {}) {
     const opened = new MemoryWindow(address, options)
@@ -86,5 +91,8 @@ export class MemoryPhone implements PhoneBridge {
   }
   async share(subject: string, file: string) {
     this.shared.push({ subject, file })
+  }
+  print(page: string) {
+    this.printed.push(page)
   }
 }

@@ -1,16 +1,20 @@
-/** What the phone around the web view does for the client. */
+/** What the phone around the web view does for the client. The app sets it as `window.phoneBridge` before the client starts. */
 export interface PhoneBridge {
   /** Resolves once the phone answers. */
   ready: Promise<void>
   /** `backbutton` is the phone's own back key. Returns the way to stop listening. */
   on(event: PhoneEvent, handler: () => void): () => void
   statusBar: { overlaysWebView(overlay: boolean): void; backgroundColor(color: string): void }
+  /** A yes/no question of the phone's own. It stands above everything, also above an open window. */
+  ask(question: string, yes: string, no: string): Promise<boolean>
   /**
-   * Opens a web address in the in-app browser, over the client; the client's own dialogs stand above it.
-   * Throws for anything but http and https.
+   * Opens a web address in the in-app browser, over the client and its dialogs. Throws for anything but http and https.
    */
   openWindow(address: string, options?: WindowOptions): BrowserWindow
-  /** The gateway's card checkout, a plug-in of the phone app. It keeps its answer while the app is paused. */
+  /**
+   * The gateway's card checkout, a plug-in of the phone app. It keeps its answer while the app is paused, until the app's
+   * own side tells it of the `resume`.
+   */
   openCardCheckout(options: CardCheckoutOptions): Promise<CardCheckoutAnswer>
   openStorePage(address: string): void
   exitApp(): void
@@ -18,6 +22,14 @@ export interface PhoneBridge {
   saveFile(folder: string, name: string, content: Blob): Promise<void>
   /** Hands one file, given as a data address, to the phone's share sheet; resolves when that is closed. */
   share(subject: string, file: string): Promise<void>
+  /** Prints a whole document. Its content comes from outside: no script of it may run. */
+  print(page: string): void
+}
+
+declare global {
+  interface Window {
+    phoneBridge?: PhoneBridge
+  }
 }
 
 export type PhoneEvent = 'pause' | 'resume' | 'backbutton'

@@ -88,8 +88,9 @@ export class TicketViewer extends Controller {
   }
 
   print() {
-    if (this.document!.title === 'Print Invoice') PrintInvoice(DOCUMENT_ID, 'Invoice')
-    else PrintData(DOCUMENT_ID)
+    const { phone } = this.shell.platform
+    if (this.document!.title === 'Print Invoice') PrintInvoice(phone, DOCUMENT_ID, 'Invoice')
+    else PrintData(phone, DOCUMENT_ID)
   }
 
   async save() {

@@ -1,19 +1,18 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
+import { MemoryPhone } from '@/platform/memory_phone'
 import { PrintData, PrintInvoice } from './print'
 
-const printed = () => document.querySelector<HTMLIFrameElement>('#PrintFrame')
-
-test('an element is printed from a frame where no script runs; a framed document is printed itself', () => {
-  PrintData('Ticket')
-  expect(printed()).toBeNull()
+test('an element is printed as a page of its own; a framed document is printed itself', () => {
+  const phone = new MemoryPhone()
+  PrintData(phone, 'Ticket')
+  expect(phone.printed).toEqual([])
 
   document.body.innerHTML = '<div id="Ticket"><b>PNR X1</b></div><div id="Invoice"><iframe></iframe></div>'
-  PrintData('Ticket')
-  expect(printed()!.srcdoc).toMatch(/<title>TICKET CONFIRMATION<\/title>.*<b>PNR X1<\/b>/s)
-  expect(printed()!.getAttribute('sandbox')).not.toContain('allow-scripts')
+  PrintData(phone, 'Ticket')
+  expect(phone.printed.pop()).toMatch(/<title>TICKET CONFIRMATION<\/title>.*<b>PNR X1<\/b>/s)
 
   document.querySelector('iframe')!.srcdoc = '<html><body><p>₹ 4,500</p></body></html>'
-  PrintInvoice('Invoice', 'Share <x>')
-  expect(printed()!.srcdoc).toMatch(/<title>Share &lt;x&gt;<\/title>.*<body><p>₹ 4,500<\/p><\/body>/s)
+  PrintInvoice(phone, 'Invoice', 'Share <x>')
+  expect(phone.printed.pop()).toMatch(/<title>Share &lt;x&gt;<\/title>.*<body><p>₹ 4,500<\/p><\/body>/s)
 })
