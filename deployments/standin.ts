@@ -8,6 +8,8 @@ const retailer = (letters: string) => ({
 
 /** The stand-in agency, which runs beside the client, selling flights and visas only. */
 export const deployment: Deployment = {
+  AgencyName: 'Brellavone',
+  Appversion: '4.0',
   ProductMenu: {
     Airline: true,
     Hotel: false,

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import { deployment } from '@deployment'
 import { memoryCookies } from '@/platform/cookies'
 import { memoryStore } from '@/platform/storage'
 import { createConfig } from '@/shell/config'
@@ -64,6 +65,19 @@ describe('the phone', () => {
     expect(on(`${PHONE}#/home?rdt=true~xx`)).toBeNull()
     expect(on(`${PHONE}#/home?rdt=true~th`)).toBeNull()
   })
+})
+
+test('an agency without a retailer in India begins in the first country that has one', () => {
+  const { PH, SG } = deployment.Retailers
+  const config = createConfig({ ...deployment, Retailers: { PH: PH!, SG: SG! } })
+  const { shell } = testClient({ local: memoryStore({ ccode: india13 }) })
+  Object.assign(shell.Config, config)
+  resolveLocale(shell)
+  expect(shell.root.SelectedCountry).toBe('PH')
+  expect(shell.Config.B2CRetailer).toEqual(PH)
+  // Payments in rupees look for their country.
+  expect(config.Country.find(({ CurrencyCode }) => CurrencyCode === 'INR')).toMatchObject({ Active: false })
+  expect(() => createConfig({ ...deployment, Retailers: {} })).toThrow('IN, ID, MY')
 })
 
 test('a damaged cookie gives way to the copy in storage', () => {

@@ -40,7 +40,7 @@ export function resolveLocale(shell: Shell) {
   const found = Config.EnableLanaguage ? locate(sources) : null
   applyAddresses(Config, sources.siteBase)
   root.DisableCountry = Boolean(found?.disableCountry)
-  apply(shell, found?.locale ?? india(Config))
+  apply(shell, found?.locale ?? home(Config))
   if (!found) root.SelectLag_id = undefined
   else if (found.keep) writeLocale(shell, found.locale)
 }
@@ -105,9 +105,9 @@ export function locate(sources: LocaleSources): Found | null {
       found.locale = { ...withCookie(fromRow(row!), cookie), ...languagePart(ENGLISH) }
     return found
   }
-  if (cookie && href === config.GetSettingsURL) return keep(countryRow(config, 'IN'))
+  if (cookie && href === config.GetSettingsURL) return keep(countryRow(config, config.HomeCountry))
   const row = countryRow(config, CountryWiseURl(new URL(href).host, cookie))
-  if (!cookie) return keep(row ?? countryRow(config, 'IN'))
+  if (!cookie) return keep(row ?? countryRow(config, config.HomeCountry))
   const found = keep(row)
   if (found) {
     const { languageId, language, languageCode } = withCookie(found.locale, cookie)
@@ -118,7 +118,7 @@ export function locate(sources: LocaleSources): Found | null {
 
 function fromCookie({ config, href }: LocaleSources, cookie: string[] | null): Found | null {
   const [askedCountry, askedLanguage] = (addressParameter(href, 'lang') ?? '').split('~')[0]!.split('-')
-  const row = countryRow(config, cookie?.[0] || askedCountry || 'IN')
+  const row = countryRow(config, cookie?.[0] || askedCountry || config.HomeCountry)
   if (!row) return null
   const offered = config.LanguageDetails[row.CountryCode] ?? []
   const asked = cookie?.[12] || askedLanguage
@@ -162,7 +162,7 @@ function CountryWiseURl(host: string, cookie: string[] | null): string {
 const countryRow = (config: Config, code: string | undefined) =>
   config.Country.find((row) => row.Active && row.CountryCode === code?.toUpperCase())
 
-const india = (config: Config) => fromRow(countryRow(config, 'IN')!)
+const home = (config: Config) => fromRow(countryRow(config, config.HomeCountry)!)
 
 const languagePart = (language: Language) => ({
   languageId: String(language.id),

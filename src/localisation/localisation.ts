@@ -1,28 +1,12 @@
 import { shallowRef } from 'vue'
+import { deployment } from '@deployment'
 import type { KeyStore } from '@/platform/storage'
+import { languages } from './languages'
 
 type WordTable = ReadonlyMap<string, string>
 
-interface Language {
-  /** For screen readers and hyphenation. */
-  tag: string
-  load: () => Promise<{ default: [english: string, translation: string][] }>
-}
-
-/** By language id. "1" is English, in which everything is written. */
-const languages: Record<string, Language> = {
-  2: { tag: 'fil', load: () => import('virtual:words/lobjPhilippines') },
-  3: { tag: 'id', load: () => import('virtual:words/lobjIndonesia') },
-  4: { tag: 'th', load: () => import('virtual:words/lobjThai') },
-  5: { tag: 'vi', load: () => import('virtual:words/lobjVietnamese') },
-  6: { tag: 'ms', load: () => import('virtual:words/lobjMalaysia') },
-  7: { tag: 'ar', load: () => import('virtual:words/lobjArabic') },
-  8: { tag: 'hi', load: () => import('virtual:words/lobjHindi') },
-  9: { tag: 'ta', load: () => import('virtual:words/lobjTamil') },
-  10: { tag: 'kn', load: () => import('virtual:words/lobjKannada') },
-  11: { tag: 'te', load: () => import('virtual:words/lobjTelugu') },
-  12: { tag: 'pa', load: () => import('virtual:words/lobjpunjabi') },
-}
+/** By language id; any other one is English. */
+const languageOf = (id: string) => languages.find((language) => String(language.id) === id)
 
 /**
  * Arabic reads from right to left, also where it begins with a Latin name, and with the numbers beside it (`theme.css`);
@@ -40,11 +24,11 @@ let wanted = '1'
 /**
  * Marks a text for translation and gives it in the language in force; a screen that shows it follows a change
  * at once. A text without a translation stays English. A "*" is kept. `values` go where the text names them: each
- * language has its own order, so sentences are never put together from pieces.
+ * language has its own order, so sentences are never put together from pieces. "{agency}" is the agency's name.
  */
 export function CL(text: string, values: Record<string, string | number> = {}): string {
   return translate(text, inForce.value).replace(/\{(\w+)\}/g, (place, name) => {
-    const value = values[name]
+    const value = name === 'agency' ? deployment.AgencyName : values[name]
     return value === undefined ? place : apart(String(value))
   })
 }
@@ -63,11 +47,11 @@ export const dateNames = [
 export const dateCL = (date: string) =>
   apart(date.replace(new RegExp(dateNames.join('|'), 'g'), (name) => CL(name)))
 
-/** Puts a language into force. Any id but "2" to "12" means English. When its words can't be had, nothing changes. */
+/** Puts a language into force. An id without one means English. When its words can't be had, nothing changes. */
 export async function fnChangeLanguage(id: string | number | undefined) {
   wanted = String(id)
-  const language = languages[wanted]
-  const table = language && (loaded.get(wanted) ?? (await load(wanted, language)))
+  const language = languageOf(wanted)
+  const table = language && (loaded.get(wanted) ?? (await load(wanted, language.load)))
   // The latest choice counts, whichever arrives last.
   if (wanted !== String(id) || (language && !table)) return
   inForce.value = table
@@ -86,9 +70,9 @@ export function fnChangeLanguageByWord(text: string, id: string | number | undef
   return translate(text, loaded.get(String(id)))
 }
 
-async function load(id: string, { load }: Language): Promise<WordTable | undefined> {
+async function load(id: string, words: (typeof languages)[number]['load']): Promise<WordTable | undefined> {
   try {
-    const pairs = (await load()).default
+    const pairs = (await words()).default
     const table = new Map(id === ARABIC ? pairs.map(([text, arabic]) => [text, rightToLeft(arabic)]) : pairs)
     loaded.set(id, table)
     return table

@@ -1,4 +1,5 @@
 import { deployment } from '@deployment'
+import { languages } from '@/localisation/languages'
 import type { Deployment, Retailer } from './deployment'
 
 export interface Language {
@@ -30,68 +31,82 @@ const threads = (): FareThread[] =>
     [name]: [{ Airline_Code: [''] }],
   }))
 
-const language = (id: number, name: string, LanguageCode: string, Active = true): Language => ({
-  id,
-  Language: name,
-  LanguageCode,
-  Active,
-})
+const english: Language = { id: 1, Language: 'English', LanguageCode: 'EN', Active: true }
 
-const english = language(1, 'English', 'EN')
-
-const languages: Record<string, Language[]> = {
-  IN: [
-    english,
-    language(8, 'Hindi', 'HI'),
-    language(9, 'Tamil', 'TA'),
-    language(10, 'Kannada', 'KA'),
-    language(11, 'Telugu', 'TE'),
-    language(12, 'Punjabi', 'PU'),
-  ],
-  PH: [english, language(2, 'Filipino / Tagalog', 'tl')],
-  ID: [english, language(3, 'Bahasa Indonesia', 'ID')],
-  TH: [english, language(4, 'Thai', 'th', false)],
-  VN: [english, language(5, 'Vietnamese', 'VI', false)],
-  MY: [english, language(6, 'Malaysia', 'ms')],
-  AE: [english, language(7, 'Arabic', 'ar')],
-  SG: [english, language(6, 'Malay', 'my', false)],
-}
+/** What a country offers. */
+const languagesOf = (code: string) => [
+  english,
+  ...languages
+    .filter(({ country }) => country === code)
+    .map(({ id, name, code, active = true }): Language => ({
+      id,
+      Language: name,
+      LanguageCode: code,
+      Active: active,
+    })),
+]
 
 type CountryBasics = [
   code: string,
   name: string,
   image: string,
   currency: string,
-  language: Language,
+  language: number,
   active: boolean,
   symbol: string,
   dialling: string,
 ]
 
 const countries: CountryBasics[] = [
-  ['IN', 'India', 'india_32px.png', 'INR', english, true, '₹', '91'],
-  ['ID', 'Indonesia', 'indonesia.png', 'IDR', languages.ID![1]!, true, 'Rp', '62'],
-  ['MY', 'Malaysia', 'malaysia.png', 'MYR', languages.MY![1]!, true, 'RM', '60'],
-  ['PH', 'Philippines', 'philippines.png', 'PHP', languages.PH![1]!, true, '₱', '63'],
-  ['SG', 'Singapore', 'Singapore.png', 'SGD', english, true, '$', '65'],
-  ['TH', 'Thailand', 'thailand.png', 'THB', languages.TH![1]!, false, '฿', '66'],
-  ['AE', 'United Arab Emirates', 'Arabic.png', 'AED', languages.AE![1]!, true, 'د.إ', '971'],
-  ['VN', 'Viet Nam', 'vietnam.png', 'VND', languages.VN![1]!, false, '₫', '84'],
+  ['IN', 'India', 'india_32px.png', 'INR', 1, true, '₹', '91'],
+  ['ID', 'Indonesia', 'indonesia.png', 'IDR', 3, true, 'Rp', '62'],
+  ['MY', 'Malaysia', 'malaysia.png', 'MYR', 6, true, 'RM', '60'],
+  ['PH', 'Philippines', 'philippines.png', 'PHP', 2, true, '₱', '63'],
+  ['SG', 'Singapore', 'Singapore.png', 'SGD', 1, true, '$', '65'],
+  ['TH', 'Thailand', 'thailand.png', 'THB', 4, false, '฿', '66'],
+  ['AE', 'United Arab Emirates', 'Arabic.png', 'AED', 7, true, 'د.إ', '971'],
+  ['VN', 'Viet Nam', 'vietnam.png', 'VND', 5, false, '₫', '84'],
 ]
 
 const noRetailer: Retailer = { RetailerID: '', SubRetailerID: '', OperatorID: '' }
+
+/** Every country, whose currency a payment may need. Only one with a retailer, on whose account requests go out, may be chosen. */
+const countryTable = ({ Retailers }: Deployment) =>
+  countries.map(([code, name, image, currency, id, active, symbol, dialling]): CountryRow => {
+    const retailer = Retailers[code] ?? noRetailer
+    return {
+      CountryCode: code,
+      CountryName: name,
+      CountryImg: image,
+      CurrencyCode: currency,
+      id,
+      Active: active && Boolean(retailer.RetailerID),
+      ...retailer,
+      currencysymbol: symbol,
+      CountryMobileCode: dialling,
+    }
+  })
 
 /**
  * All settings in one record, the deployment's own among them. It is made anew at every start: the locale resolution
  * rewrites the server addresses and the default retailer in memory, and every page change begins again from these values.
  */
 export function createConfig(settings: Deployment = deployment) {
+  const Country = countryTable(settings)
+  // India stands first.
+  const home = Country.find((row) => row.Active)
+  if (!home) {
+    const codes = countries.filter(([, , , , , active]) => active).map(([code]) => code)
+    throw new Error(
+      `The deployment's "Retailers" have none for a country that can be chosen: ${codes.join(', ')}`,
+    )
+  }
+  const { RetailerID, SubRetailerID, OperatorID } = home
   return {
     ...settings,
     EnableApiURL: 0,
     FlightCitySearchURL: 'FlightSearch/GetCity?CityName=',
 
-    Appversion: '4.0',
     /** "3" web site, "4" phone app, "5" mobile browser. */
     ChannelId: '4',
     AppKey: '',
@@ -117,9 +132,11 @@ export function createConfig(settings: Deployment = deployment) {
     TaxSplitupShow: false,
     MaxDiscountCap: 50,
 
-    B2CRetailer: { ...(settings.Retailers.IN ?? noRetailer) },
+    /** Where a start begins that names no country. */
+    HomeCountry: home.CountryCode,
+    B2CRetailer: { RetailerID, SubRetailerID, OperatorID },
     /** Only bookings on the home storefront's own account are offered fare families. */
-    PrimaryRetailerId: settings.Retailers.IN?.RetailerID ?? '',
+    PrimaryRetailerId: RetailerID,
 
     EnableTravelInsurance: true,
     EnableTraveVAS: true,
@@ -130,18 +147,10 @@ export function createConfig(settings: Deployment = deployment) {
     EnableLanaguage: true,
     EnablePGDiscount: true,
 
-    LanguageDetails: languages,
-    Country: countries.map(([code, name, image, currency, own, Active, symbol, dialling]): CountryRow => ({
-      CountryCode: code,
-      CountryName: name,
-      CountryImg: image,
-      CurrencyCode: currency,
-      id: own.id,
-      Active,
-      ...(settings.Retailers[code] ?? noRetailer),
-      currencysymbol: symbol,
-      CountryMobileCode: dialling,
-    })),
+    LanguageDetails: Object.fromEntries(
+      Country.map(({ CountryCode }) => [CountryCode, languagesOf(CountryCode)]),
+    ),
+    Country,
   }
 }
 

@@ -33,6 +33,10 @@ export interface CompanyDetails {
  * the environment variable DEPLOYMENT names the file at build time.
  */
 export interface Deployment {
+  /** As texts name it: "{agency}" in the list of words. */
+  AgencyName: string
+  /** Of the app: by it the booking server knows whether to ask for an update. */
+  Appversion: string
   /** The products whose screens can be reached. */
   ProductMenu: Record<
     'Airline' | 'Hotel' | 'Bus' | 'Holidays' | 'VISA' | 'TravelInsurance' | 'TravelRequests',
@@ -61,7 +65,10 @@ export interface Deployment {
   AirLineLog: string
   GetSettingsURL: string
   CompanyId: string
-  /** Default retailer of each active country; the entry of "IN" is the home retailer. */
+  /**
+   * Default retailer of each country that may be chosen. India's is the home retailer; without it, the first of those in
+   * the order of `config.ts`.
+   */
   Retailers: Record<string, Retailer>
   /**
    * Hosts of the partners that are told of the sales they bring, and the agency's accounts there. One without its host
@@ -93,6 +100,7 @@ export interface Deployment {
    * put behind `Places`, which answers with a list of `lat`, `lon` and `display_name`. `Centre`: latitude and longitude.
    */
   Maps: { Tiles: string; Places: string; Centre: [number, number] }
+  /** Without these sites there are no links to them. */
   HelpSite: string
   FeedbackSite: string
   /** Where travellers chat with the agency; without it no chat is offered. */
