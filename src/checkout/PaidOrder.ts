@@ -3,6 +3,7 @@ import {
   idOf,
   isBegun,
   isReceived,
+  isUnchanged,
   noteOrder,
   readOrder,
   showOrder,
@@ -154,7 +155,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const { local } = shell.platform
     const order = readOrder(local, idOf(payment))
     if (!isUnchanged(order, payment)) return this.showChanged(order)
-    if (isBegun(order) && !(await isSureNotPaid(shell))) return
+    if (isBegun(order) && !(await isSureNotPaid(shell, order))) return
     // What was ordered can still be paid.
     noteOrder(local, idOf(payment), { startedAt: undefined, outcome: undefined })
     await product.chooseAgain?.(payment.base)
@@ -248,10 +249,6 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     this.state = answer.state
   }
 }
-
-/** Nobody has gone further with the order since this screen has read it. */
-const isUnchanged = (order: Order | null, { base }: EndedOrder): order is Order =>
-  order !== null && !order.endedAt && !isReceived(order) && order.base.BookRefNo === base.BookRefNo
 
 /** The usual meaning of the agency's answer to a confirm call. */
 export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {

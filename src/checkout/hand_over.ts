@@ -4,7 +4,7 @@ import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
 import type { PaymentChoice } from '@/payment/payment_choice'
 import type { FlowName } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
-import { InitiatePayment, isStillDue } from '@/payment/payment_road'
+import { InitiatePayment, isNotBought, isStillDue, payAlone } from '@/payment/payment_road'
 
 /** What has been ordered: what it comes to, for whom, and what confirming it needs. */
 export type Ordered<Details = unknown> = Parameters<typeof createPaymentBase>[3] &
@@ -49,9 +49,17 @@ export async function handOver(
   ordered: Ordered,
   keep: (base: PaymentBase) => boolean | Promise<boolean> = () => true,
 ): Promise<PaymentOutcome | null> {
-  if (choice && !(await choice.settle())) return { kind: 'unpaid', text: '' }
-  if (!(await isStillDue(shell, ordered.Header.ProcessId, ordered.purchase))) return null
-  const order = await keepOrder(shell, flow, choice, ordered)
-  if (!order || !(await keep(order.base))) return { kind: 'unpaid', text: '' }
-  return InitiatePayment(shell, order.base)
+  const unpaid: PaymentOutcome = { kind: 'unpaid', text: '' }
+  if (choice && !(await choice.settle())) return unpaid
+  const { purchase, Header } = ordered
+  const processId = Header.ProcessId
+  const pay = async () => {
+    if (!(await isStillDue(shell, processId, purchase))) return null
+    // Another tab may have bought the same while the agency was asked.
+    if (!(await isNotBought(shell, { flow, purchase, processId }))) return null
+    const order = await keepOrder(shell, flow, choice, ordered)
+    if (!order || !(await keep(order.base))) return unpaid
+    return InitiatePayment(shell, order.base)
+  }
+  return payAlone(shell, purchase, pay, unpaid)
 }

@@ -98,6 +98,14 @@ export const paymentIdOf = ({ proof, outcome }: Order) =>
 /** The money has arrived, checked or not: it is never asked for again. */
 export const isReceived = (order: Order) => order.outcome?.kind === 'paid' || Boolean(paymentIdOf(order))
 
+/** No other tab has gone further with an order since it was known like this: paid it, or begun anew. */
+export const isUnchanged = (order: Order | null, known: Order): order is Order =>
+  order !== null &&
+  !order.endedAt &&
+  !isReceived(order) &&
+  order.base.BookRefNo === known.base.BookRefNo &&
+  (!isBegun(order) || order.startedAt === known.startedAt)
+
 export const isLapsed = (order: Order, now: number) => !isBegun(order) && now >= order.lapsesAt
 
 /** Something is left to do for it: to pay, to learn how that ended, or to have it confirmed. */
@@ -212,7 +220,8 @@ export interface Purchase {
   processId?: string
 }
 
-function allOrders(store: KeyStore): Order[] {
+/** Whoever ordered it, newest first. */
+export function allOrders(store: KeyStore): Order[] {
   return store
     .keys()
     .filter((key) => key.startsWith(PREFIX))

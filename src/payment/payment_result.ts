@@ -1,11 +1,12 @@
-import { parseJson } from '@/platform/storage'
+import { parseJson, type KeyStore } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 import {
+  allOrders,
   findOrder,
   idOf,
   isReceived,
   noteOrder,
-  ordersOf,
+  readOrder,
   paymentIdOf,
   type CardProof,
   type Order,
@@ -73,9 +74,24 @@ async function findOutcome(shell: Shell, order: Order, returned: string): Promis
 function isBelieved(shell: Shell, order: Order, returned: string): boolean {
   if (!returned) return false
   if (shell.platform.run.read(RESULT_KEY) === returned) return true
-  const transaction = transactionOf(parseJson<PaymentResult>(returned))
-  const isNamed = ({ base }: Order) => transaction.includes(String(base.BookRefNo).toUpperCase())
-  return Boolean(order.leaves) && (isNamed(order) || !ordersOf(shell).some(isNamed))
+  return Boolean(order.leaves) && !isOfAnother(shell.platform.local, order, returned)
+}
+
+/**
+ * Whether a payment's result tells of another order on this phone. Some results name none: they count for whoever finds
+ * them.
+ */
+export function isOfAnother(local: KeyStore, order: Order, text: string): boolean {
+  const result = parseJson<PaymentResult>(text)
+  const transaction = transactionOf(result)
+  // A reference may be the beginning of a longer one.
+  const match = ({ base }: Order) => {
+    const reference = String(base.BookRefNo).toUpperCase()
+    if (String(result?.ReturnURL).includes(base.Header.ProcessId)) return Infinity
+    return transaction.includes(reference) ? reference.length : 0
+  }
+  const own = match(order)
+  return allOrders(local).some((other) => match(other) > own)
 }
 
 /** The result that the client itself has put into the address. */
@@ -109,8 +125,11 @@ export async function RazorValidateOrder(
 /** Keeps how a payment ended, also in the flow's own record where it has one. What is unknown may still be learnt. */
 export function settlePayment(shell: Shell, order: Order, outcome: PaymentOutcome) {
   const { local } = shell.platform
+  const id = idOf(order)
   if (outcome.kind === 'unknown') return
-  const isKept = noteOrder(local, idOf(order), { proof: undefined, outcome })
+  // Another tab may have paid it, or have given the payment up that ends here.
+  if (outcome.kind !== 'paid' && readOrder(local, id)?.outcome?.kind === 'paid') return
+  const isKept = noteOrder(local, id, { startedAt: order.startedAt, proof: undefined, outcome })
   if (outcome.kind !== 'pending') UpdatePaymentData(local, order.base, outcome)
   const settled = { ...order, proof: undefined, outcome }
   if (!isKept && isReceived(settled)) tellUnkept(shell, settled)

@@ -2,15 +2,17 @@ import { OpenPayU } from './gateways/hosted_gateway'
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient } from '../../standin/test_client'
-import { returnedResult } from './payment_outcome'
+import { returnedResult, type PaymentOutcome } from './payment_outcome'
 import { encodeRecord } from './base64_record'
 import { readPaymentOutcome } from './payment_result'
-import { isBegun, noteOrder, readOpenOrder, readOrder } from './orders'
+import { isBegun, noteOrder, readOpenOrder, readOrder, type Order } from './orders'
+import type { PaymentBase } from './payment_base'
 import type { MemoryWindow } from '@/platform/memory_phone'
 import { readRecord, writeRecord } from '@/platform/storage'
+import type { Shell } from '@/shell/shell'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { openPaymentWindow } from './open_window'
-import { InitiatePayment } from './payment_road'
+import { InitiatePayment, isNotBought, isStillDue } from './payment_road'
 
 const redirect = { isRedirect: true }
 const result = (Status: number, more = {}) =>
@@ -100,8 +102,34 @@ describe('the payment window', () => {
     await vi.advanceTimersByTimeAsync(5000)
     expect(address.opened).toEqual([])
     opened.fire('loadstop')
-    expect(page.value).toBe('')
+    await vi.advanceTimersByTimeAsync(1000)
+    expect([page.value, address.opened]).toEqual(['', []])
     opened.close()
+  })
+
+  test.each<[string, reference: string, result: object]>([
+    ['another order', 'OTHER1', { PayUResponse: { txnid: 'other1' } }],
+    ['one whose reference begins like this one’s', 'REF12', { PayUResponse: { txnid: 'REF12-3' } }],
+    [
+      'another order by its return address alone',
+      'OTHER1',
+      { ReturnURL: '#FlightConfirmation/refno=OTHER1' },
+    ],
+  ])('leaves a result that names %s to the tab that waits for it', async (_, BookRefNo, named) => {
+    const { address, opened, page, payment, shell } = await openWindow()
+    await payBase(shell, 'link', redirect, { Header: shell.GetHeader(BookRefNo), BookRefNo })
+    opened.fire('loadstop')
+    await vi.advanceTimersByTimeAsync(1000)
+    const theirs = result(1, named)
+    page.value = theirs
+    await vi.advanceTimersByTimeAsync(1000)
+    opened.fire('loadstop')
+    await vi.advanceTimersByTimeAsync(1000)
+    expect([page.value, opened.open]).toEqual([theirs, true])
+    page.value = result(1, { PayUResponse: { txnid: 'REF1' } })
+    await vi.advanceTimersByTimeAsync(1000)
+    await payment
+    expect(address.opened).toHaveLength(1)
   })
 })
 
@@ -186,6 +214,42 @@ describe('a second payment for the same booking', () => {
     void InitiatePayment(shell, base)
     shell.dialogs.questions[0]!.answer(true)
     await expect.poll(() => phone.windows.length).toBe(2)
+  })
+
+  const paid: PaymentOutcome = { kind: 'paid', data: '', text: '' }
+  test.each<[string, Partial<Order>, (shell: Shell, base: PaymentBase) => Promise<unknown>]>([
+    ['pays it', { outcome: paid }, InitiatePayment],
+    ['pays it', { outcome: paid }, (shell) => isStillDue(shell, 'flow1', 'one of it')],
+    [
+      'pays it',
+      { outcome: paid },
+      (shell) => isNotBought(shell, { flow: 'visa', purchase: 'one of it', processId: 'flow2' }),
+    ],
+    ['has begun to pay it anew', { startedAt: 5 }, InitiatePayment],
+  ])(
+    'does not begin when another tab %s while the user is asked: then that is shown',
+    async (_, change, begin) => {
+      const { shell, phone, address, local } = testClient()
+      const base = await payBase(shell, 'visa', redirect)
+      noteOrder(local, 'flow1', { startedAt: 1 })
+      const begun = begin(shell, base)
+      noteOrder(local, 'flow1', change)
+      shell.dialogs.questions[0]!.answer(true)
+      expect((await begun) || false).toBeFalsy()
+      expect([phone.windows.length, address.opened]).toEqual([0, [base.ReturnURL]])
+    },
+  )
+
+  test('waits until no other tab takes one for the same', async () => {
+    const { shell, phone, told, local } = testClient()
+    const base = await payBase(shell, 'visa', redirect)
+    const { alone } = shell.platform
+    shell.platform.alone = async (_name, _action, otherwise) => otherwise()
+    await InitiatePayment(shell, base)
+    expect([phone.windows.length, told().length, isBegun(readOrder(local, 'flow1')!)]).toEqual([0, 1, false])
+    shell.platform.alone = alone
+    void InitiatePayment(shell, base)
+    await expect.poll(() => phone.windows.length).toBe(1)
   })
 
   test('never begins once money was received', async () => {

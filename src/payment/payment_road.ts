@@ -13,6 +13,8 @@ import {
   idOf,
   isBegun,
   isReceived,
+  isUnchanged,
+  noteOrder,
   readOrder,
   showOrder,
   shownTitle,
@@ -60,19 +62,44 @@ async function markedPay(shell: Shell, base: PaymentBase) {
 }
 
 async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
-  const { local, now } = shell.platform
   // Another tab may have paid it in the meantime.
-  const order = readOrder(local, base.Header.ProcessId)
+  const order = readOrder(shell.platform.local, base.Header.ProcessId)
   if (!order) throw new Error('Nothing has been ordered')
   if (isReceived(order)) {
     showOrder(shell, order)
     return null
   }
-  if (isBegun(order) && !(await isSureNotPaid(shell))) return order.outcome ?? { kind: 'unknown' }
+  const outcome: PaymentOutcome = order.outcome ?? { kind: 'unknown' }
+  if (isBegun(order) && !(await isNotDebited(shell))) return outcome
+  const payAgain = async () => (isStillSo(shell, order) ? takePayment(shell, order, base) : null)
+  return payAlone(shell, order.purchase, payAgain, outcome)
+}
+
+/** Lets one tab at a time pay for something; another one says so, and gives `otherwise`. */
+export const payAlone = <T, U>(
+  { platform, dialogs }: Shell,
+  purchase: string,
+  pay: () => Promise<T>,
+  otherwise: U,
+) =>
+  platform.alone(`Payment ${purchase}`, pay, () => {
+    void dialogs.tell('This is being paid in another window. Please finish or close the payment there first.')
+    return otherwise
+  })
+
+/** Another tab may have gone further with an order since it was read: then that is shown. */
+function isStillSo(shell: Shell, order: Order): boolean {
+  const now = readOrder(shell.platform.local, idOf(order))
+  if (isUnchanged(now, order)) return true
+  showOrder(shell, now ?? order)
+  return false
+}
+
+function takePayment(shell: Shell, order: Order, base: PaymentBase) {
   const payment: Order = {
     ...order,
     base,
-    startedAt: now().getTime(),
+    startedAt: shell.platform.now().getTime(),
     outcome: undefined,
     proof: undefined,
     seen: undefined,
@@ -89,19 +116,26 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
 export async function isStillDue(shell: Shell, processId: string, purchase: string): Promise<boolean> {
   const order = readOrder(shell.platform.local, processId)
   if (!order || !(order.endedAt ? order.purchase === purchase : isBegun(order))) return true
-  if (!order.endedAt && !isReceived(order)) return isSureNotPaid(shell)
+  if (!order.endedAt && !isReceived(order)) return isSureNotPaid(shell, order)
   showOrder(shell, order)
   return false
 }
 
 /** Asked before anything is paid for whose earlier payment has no known end. */
-export const isSureNotPaid = ({ dialogs }: Shell) =>
+export const isSureNotPaid = async (shell: Shell, order: Order) =>
+  (await isNotDebited(shell)) && isLeftAlone(shell, order)
+
+const isNotDebited = ({ dialogs }: Shell) =>
   dialogs.ask({
     title: 'Has your account been debited?',
     text: 'We do not know yet whether your earlier payment went through. Please check your bank messages or statement first, so that you do not pay twice.',
     ok: 'Not debited, pay again',
     cancel: 'Not now',
   })
+
+/** An answer about a payment counts only if no other tab has gone on with it meanwhile, nor is doing so. */
+const isLeftAlone = (shell: Shell, order: Order) =>
+  payAlone(shell, order.purchase, async () => isStillSo(shell, order), false)
 
 /**
  * Asked before anything is ordered: whether the same was bought before, perhaps in another tab. False when it was, after
@@ -123,11 +157,13 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
           ok: 'Buy it again',
           cancel: 'Show it',
         })
-      : await isSureNotPaid(shell)
+      : await isNotDebited(shell)
     if (isAgain) {
+      if (!isOver && !(await isLeftAlone(shell, earlier))) return false
       // From now on the new one counts. Home still tells what becomes of money that has arrived.
       if (endedAt) forgetOrder(local, idOf(earlier))
-      else if (!isPaid) endOrder(local, idOf(earlier))
+      else if (isPaid) noteOrder(local, idOf(earlier), { purchase: '' })
+      else endOrder(local, idOf(earlier))
       return true
     }
   }
@@ -160,7 +196,7 @@ async function payAtServer(shell: Shell, order: Order): Promise<PaymentOutcome |
       postForm(base.PostURL, { PAYMENTINFO })
       return null
     }
-    text = await showPaymentWindow(shell, base, PAYMENTINFO)
+    text = await showPaymentWindow(shell, order, PAYMENTINFO)
   } catch (error) {
     // The payment server's address cannot be opened.
     const notPaid: PaymentOutcome = { kind: 'unpaid', text: (error as Error).message }

@@ -1,4 +1,5 @@
 import { memoryAddressBar, webAddressBar, type AddressBar } from './address_bar'
+import { aloneOnPhone } from './alone'
 import { memoryCookies, webCookies, type CookieJar } from './cookies'
 import type { PhoneBridge } from './phone_bridge'
 import { memoryStore, webStore, type KeyStore } from './storage'
@@ -13,6 +14,7 @@ export interface Platform {
   run: KeyStore
   cookies: CookieJar
   phone: PhoneBridge
+  alone: typeof aloneOnPhone
   fetch: typeof fetch
   now(): Date
 }
@@ -24,6 +26,7 @@ export function webPlatform(phone: PhoneBridge): Platform {
     run: webStore(() => window.sessionStorage),
     cookies: webCookies,
     phone,
+    alone: aloneOnPhone,
     fetch: webFetch,
     now: () => new Date(),
   }
@@ -36,6 +39,7 @@ export function memoryPlatform(members: Partial<Platform> & Pick<Platform, 'phon
     local: memoryStore(),
     run: memoryStore(),
     cookies: memoryCookies(),
+    alone: (_, action) => action(),
     now: () => new Date(),
     ...members,
   }

@@ -186,7 +186,9 @@ export class RescheduleReview extends Controller {
       shell.LoadPage(changePath(ticket.RefNo))
       return false
     }
-    return (!open || (await isSureNotPaid(shell))) && isNotBought(shell, { flow: 'reschedule', purchase })
+    return (
+      (!open || (await isSureNotPaid(shell, open))) && isNotBought(shell, { flow: 'reschedule', purchase })
+    )
   }
 
   private get isPaidAtGateway() {
