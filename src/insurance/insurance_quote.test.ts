@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
+import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
+import { forgetUser } from '@/account/logout'
 import { readPurchase } from './insurance_record'
 import { InsuranceBookingctrl } from './proposal/InsuranceBookingctrl'
 import { InsurancePremiumctrl } from './quote/InsurancePremiumctrl'
@@ -173,4 +174,22 @@ test('days that were typed first count from the first day, and a quote that was 
   expect(search.leftQuote).toEqual({ TripName: 'ASIA', TravellerName: 'INDIVIDUAL' })
   search.continueQuote()
   expect(openQuote(client).quote).toEqual(quote)
+})
+
+test('a quote stays its owner’s when the session merely ends', async () => {
+  const client = await pick(2817, 1, { signedIn: traveller })
+  const { shell } = client
+  const { quote } = openQuote(client)
+  forgetUser(shell)
+  // What is typed on after that belongs to the same person.
+  quote.DOB = '05/11/1990'
+  await until(() => expect(client.local.read('InsuranceCoverage')).toContain('05/11/1990'))
+  for (const [user, seen] of [
+    [null, undefined],
+    [agent.user, undefined],
+    [traveller.user, '05/11/1990'],
+  ] as const) {
+    shell.root.UserInfo = user
+    expect(readPurchase(shell)?.Quote!.DOB).toBe(seen)
+  }
 })

@@ -23,6 +23,8 @@ export interface InsuranceCoverage {
   PaymentDetails?: { ProcessID: string } & Record<string, unknown>
   /** The paid proposal has been answered: nothing is under way any more. */
   Booking_Done?: boolean
+  /** Mobile number of who was signed in: nobody else sees it. */
+  owner?: string
 }
 
 export interface CoverageRequest {
@@ -80,13 +82,19 @@ export interface PolicyDetails {
 const KEY = privateKeys.insurance
 
 /** Each tab has its own purchase; one that has just been opened takes the last one up. */
-export function readPurchase({ platform }: Shell): InsuranceCoverage | null {
-  const { run, local } = platform
-  const purchase = readRecord<InsuranceCoverage>(run, KEY) ?? readRecord<InsuranceCoverage>(local, KEY)
-  return purchase?.Booking_Done ? null : purchase
+const readKept = ({ platform: { run, local } }: Shell) =>
+  readRecord<InsuranceCoverage>(run, KEY) ?? readRecord<InsuranceCoverage>(local, KEY)
+
+/** The purchase under way, unless it is somebody else's. */
+export function readPurchase(shell: Shell): InsuranceCoverage | null {
+  const purchase = readKept(shell)
+  const isOthers = purchase?.owner && purchase.owner !== shell.root.UserInfo?.CustomerMobile
+  return isOthers || purchase?.Booking_Done ? null : purchase
 }
 
-export const writePurchase = (shell: Shell, purchase: InsuranceCoverage) => writeTo(shell, purchase)
+/** It stays its owner's when the session ends. */
+export const writePurchase = (shell: Shell, purchase: InsuranceCoverage) =>
+  writeTo(shell, { ...purchase, owner: shell.root.UserInfo?.CustomerMobile ?? purchase.owner })
 
 function writeTo({ platform }: Shell, record: object): boolean {
   writeRecord(platform.run, KEY, record)
@@ -95,7 +103,7 @@ function writeTo({ platform }: Shell, record: object): boolean {
 
 /** Keeps what became of a paid proposal. The illnesses declared for it are nobody's business any more. */
 export function endPurchase(shell: Shell, Booking_RefNo: string, answer: Outcome) {
-  const purchase = readPurchase(shell)
+  const purchase = readKept(shell)
   if (purchase?.BlockingResponse?.Booking_RefNo !== Booking_RefNo) return
   const { TripName, TravellerName, BlockingResponse, Payment_Mode, PaymentDetails } = purchase
   writeTo(shell, {
