@@ -20,10 +20,11 @@ const allFields = (value?: string) => Object.fromEntries(FIELDS.map((field) => [
 /** A note or a query to the agency, from anybody. What was never filled in isn't sent. */
 export class Feedbackctrl extends Controller {
   readonly ProcessId: string
-  Feedback = allFields()
+  Feedback: Feedback
 
   constructor(private readonly shell: Shell) {
     super()
+    this.Feedback = shell.typed.take('feedback', () => this.Feedback) ?? allFields()
     this.ProcessId = shell.screenProcessId()
   }
 

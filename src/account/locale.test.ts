@@ -1,10 +1,13 @@
+// @vitest-environment jsdom
 import { describe, expect, test } from 'vitest'
 import { deployment } from '@deployment'
 import { memoryCookies } from '@/platform/cookies'
 import { memoryStore } from '@/platform/storage'
 import { createConfig } from '@/shell/config'
+import { MasterCtrl } from '@/shell/shell'
 import { testClient } from '../../standin/test_client'
-import { locate, resolveLocale, switchCountry } from './locale'
+import { Feedbackctrl } from './Feedbackctrl'
+import { LanguageDetails, locate, resolveLocale, switchCountry } from './locale'
 
 const PHONE = 'https://localhost/index.html'
 const india13 = 'IN,India,india_32px.png,INR,INR,INR,8,Hindi,DEIN00001,DEIN0000101,1,₹,HI'
@@ -98,6 +101,17 @@ test('a link that names a country leaves the language as it was chosen', () => {
   expect(local.read('ccode')).toBe(
     'SG,Singapore,Singapore.png,SGD,SGD,SGD,8,Hindi,DESG00001,DESG0000101,1,$,HI',
   )
+})
+
+test('what is typed outlives one change of language, and nothing of it stays on the phone', () => {
+  const { shell } = testClient()
+  const openForm = () => new Feedbackctrl(new MasterCtrl(shell.platform))
+  resolveLocale(shell)
+  const form = new Feedbackctrl(shell)
+  form.Feedback.feedback = 'All went well'
+  LanguageDetails(shell, 'IN', 'English')
+  expect(openForm().Feedback.feedback).toBe('All went well')
+  expect(openForm().Feedback.feedback).toBeUndefined()
 })
 
 test("a country's own site decides the country on its home page and keeps the language", () => {

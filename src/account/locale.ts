@@ -76,8 +76,10 @@ function restartWith(shell: Shell, locale: Locale) {
   apply(shell, locale)
   void fnSetLanguage(shell.platform.local, locale.languageId)
   // A country named by the address would undo the choice.
-  if (writeLocale(shell, locale)) shell.LoadPage(screenPath(shell.href).replace(/rdt=[^&]*/i, ''))
-  else void shell.dialogs.tell('Your phone could not keep this choice. It holds for this screen only.')
+  if (!writeLocale(shell, locale))
+    return void shell.dialogs.tell('Your phone could not keep this choice. It holds for this screen only.')
+  shell.typed.keep()
+  shell.LoadPage(screenPath(shell.href).replace(/rdt=[^&]*/i, ''))
 }
 
 interface Found {

@@ -9,6 +9,7 @@ import { createRoot, type Root } from './root'
 import { errorOf, ServerClient, type CallOptions, type Outcome } from './server_client'
 import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
+import { TypedForms } from './typed_forms'
 import { GetBearerToken, isAgent, readUser } from './user_record'
 
 /**
@@ -28,6 +29,7 @@ export class MasterCtrl {
   readonly Config: Config
   readonly root: Root
   readonly dialogs = new Dialogs()
+  readonly typed: TypedForms
   readonly server: ServerClient
   /** The shell's own process id; a screen that carries a flow has its own. */
   readonly ProcessID = newId()
@@ -46,6 +48,7 @@ export class MasterCtrl {
     markRaw(this)
     this.root = createRoot(config)
     this.Config = this.root.Config as Config
+    this.typed = new TypedForms(platform.run)
     this.server = new ServerClient({
       fetch: platform.fetch,
       base: () => this.Config.Api,

@@ -35,6 +35,26 @@ export class GroupBookingCtrl extends CheckedForm {
     super()
     this.ProcessID = shell.screenProcessId()
     this.trip = new SearchFormCtrl(shell, 'group')
+    Object.assign(
+      this,
+      shell.typed.take('group', () => this.typed),
+    )
+  }
+
+  private get typed() {
+    const { RequestorName, RequestorEmail, RequestorMobile, NoofAdults, selectedAirline } = this
+    const { Other_Airline, FlexibilityFlight, Travel, Remarks } = this
+    return {
+      RequestorName,
+      RequestorEmail,
+      RequestorMobile,
+      NoofAdults,
+      selectedAirline,
+      Other_Airline,
+      FlexibilityFlight,
+      Travel,
+      Remarks,
+    }
   }
 
   async start() {

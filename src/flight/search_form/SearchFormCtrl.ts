@@ -51,7 +51,9 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
   ) {
     super()
     this.variant = formVariants[name]
-    this.draft = start ? draftOf(start) : newDraft(this.day())
+    this.draft = start
+      ? draftOf(start)
+      : (shell.typed.take(`search ${name}`, () => this.draft) ?? newDraft(this.day()))
     // What is missing of a search that came from elsewhere shows at once.
     if (start) this.showFaults()
     this.RecentAirSearchList = this.variant.recentSearches
