@@ -15,7 +15,7 @@ import { pushRecentSearch, readRecentSearches } from './recent_searches'
 export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
   readonly ProcessID = newId()
   /** The search as it is being stated. */
-  draft: BusSearch = newSearch()
+  draft: BusSearch
   RecentBusSearchList: BusSearch[] = []
   /** Nothing while only the form is on show. */
   results: BusResults | null = null
@@ -27,6 +27,7 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
 
   constructor(private readonly shell: Shell) {
     super()
+    this.draft = shell.typed.take('bus', () => this.draft) ?? newSearch()
     this.queue = new BookingQueue(shell, this.ProcessID)
   }
 

@@ -51,7 +51,7 @@ export class HotelSearchCtrl extends Controller {
 
   constructor(private readonly shell: Shell) {
     super()
-    this.draft = newStay(this.today())
+    this.draft = shell.typed.take('hotel', () => this.draft) ?? newStay(this.today())
     this.results = new HotelResults(shell, () => this.ShowSearchview())
     this.shortlist = new Shortlist(shell)
   }
