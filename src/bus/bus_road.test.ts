@@ -98,6 +98,20 @@ test.each<[name: string, accepted: boolean | null, change: number, orders: numbe
   if (accepted) expect(openOrders(client.shell)[0]!.base.TotalAmount).toBeCloseTo(before + change)
 })
 
+test('seats lapse while their new fares are looked at: they are not paid for, but held anew', async () => {
+  let now = new Date('2027-01-05T10:00:00')
+  const client = await chosenSeats({ signedIn: agent, now: () => now }, 'Southern Star Travels')
+  const screen = openSeatBooking(client)
+  await fillSeats(screen)
+  const { paid } = await payBy(screen, WALLET)
+  await until(() => expect(screen.fareChange.open).toBe(true))
+  now = new Date('2027-01-05T10:20:00')
+  screen.fareChange.close(true)
+  await paid
+  expect(client.told()).toEqual([expect.stringMatching('no longer held')])
+  expect([screen.reviewing, openOrders(client.shell).length]).toEqual([true, 0])
+})
+
 test.each<[name: string, text: string, later?: string]>([
   ['Mislaid', 'No answer has come. You have not paid anything. Please try again.'],
   ['Refused', 'The operator is busy. Please try again.'],

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isOpen, isPastChanging, readOrder, showOrder, type Order } from '@/payment/orders'
+import { isPastChanging, readOrder, showOrder, type Order } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import type { PaymentChoice } from '@/payment/payment_choice'
 import { paymentFlows, type FlowName } from '@/payment/payment_flows'
@@ -10,21 +10,26 @@ import type { Shell } from '@/shell/shell'
 import type { ContactDetails } from '@/travellers/ContactDetails'
 import type { TravellerForms } from '@/travellers/TravellerForms'
 import { keepTyped, takeTyped, typedTravellers } from '@/travellers/typed_travellers'
-import { handOver, type Ordered } from './hand_over'
+import type { Deals } from './deals/Deals'
+import { handOver, hasLapsed, isAgreed, type Ordered } from './hand_over'
 
 /** What a hotel or an operator holds until it is paid. */
-export type Held<Details> = Ordered<Details> & { details: Details }
+export type Held<Details> = Ordered<Details> & { details: Details; orderedAt: number }
 
 /** A room or seats on the way to the payment. */
 export interface Reservation<Details> {
   readonly ProcessID: string
   readonly contact: ContactDetails
   readonly travellers: TravellerForms
+  readonly deals: Deals
   readonly payment: PaymentChoice
+  /** What is charged, with the gateway's fee. */
+  readonly payable: number
   /** What it is and for whom, by which it is known again when it is booked once more. */
   readonly purchase: string
   /** Once it is held nothing of it can be changed any more. */
   ordered: Held<Details> | null
+  findDeals(): Promise<void>
 }
 
 const steps = ['contact', 'travellers', 'payment'] as const
@@ -83,6 +88,7 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
       () => booking.contact.takeUser(),
     )
     if (booking.ordered) this.step = 'payment'
+    else void booking.findDeals()
   }
 
   /** To the step before, where everything stands as it was typed; from the first one to the results. */
@@ -96,18 +102,28 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
   }
 
   /** To the next step; after the last one everything is shown once more. */
-  BookingContinue() {
-    const { contact, travellers, payment } = this.booking!
-    if (this.step === 'payment') this.reviewing = payment.isChosen() && this.isComplete()
+  async BookingContinue() {
+    const { contact, travellers } = this.booking!
+    if (this.step === 'payment') await this.doOnce(() => this.review())
     else if (!(this.step === 'contact' ? contact.check() : travellers.check()))
       this.step = steps[steps.indexOf(this.step) + 1]!
+  }
+
+  /** Everything once more, with all that will be charged. */
+  private async review() {
+    const booking = this.booking!
+    const { payment, ordered } = booking
+    if (!payment.isChosen()) return
+    if (ordered && hasLapsed(this.shell, ordered.orderedAt)) {
+      booking.ordered = null
+      await booking.findDeals()
+    }
+    this.reviewing = this.isComplete() && (await payment.settle())
   }
 
   /** Whether it is held, or could be; shows what is missing for that. */
   private isComplete(): boolean {
     const booking = this.booking!
-    // What nobody has paid for in time is held anew, at the price of then.
-    if (booking.ordered && !stillHeld(this.shell, this.readOrder())) booking.ordered = null
     if (booking.ordered) return true
     const missing = booking.contact.check() ? 'contact' : booking.travellers.check() ? 'travellers' : null
     if (missing) Object.assign(this, { step: missing, reviewing: false })
@@ -119,15 +135,16 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
     await this.doOnce(async () => {
       const { shell, flow } = this
       const booking = this.booking!
-      const { payment, purchase, ProcessID: processId } = booking
+      const { payment, deals, purchase, payable, ProcessID: processId } = booking
       const order = this.readOrder()
       // Another tab has gone further with it.
       if (order && isPastChanging(order)) return showOrder(shell, order)
       if (!this.isComplete() || !(await isNotBought(shell, { flow, purchase, processId }))) return
-      if (!(await payment.settle())) return
-      booking.ordered ??= await this.hold(booking)
+      if (!(await payment.settle()) || !(await isAgreed(shell, payable, booking.payable))) return
+      booking.ordered ??= await deals.keepWhile(() => this.hold(booking))
       const { ordered } = booking
       if (!ordered) return
+      if (hasLapsed(shell, ordered.orderedAt)) return this.review()
       this.reviewing = false
       await handOver(shell, flow, payment, ordered, (base) => {
         const isKept = this.keep(ordered.details, base)
@@ -142,9 +159,9 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
   }
 }
 
-/** What was ordered before and can still be paid for; nothing once it is given up. */
+/** What was ordered before and can still be paid for; nothing, after saying so, once it is given up. */
 export function stillHeld<Details>(shell: Shell, order: Order<Details> | null): Held<Details> | null {
-  if (!order?.details || !isOpen(order, shell.platform.now().getTime())) return null
+  if (!order?.details || hasLapsed(shell, order.orderedAt)) return null
   const { title, purchase, details, orderedAt, base } = order
   const { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount } = base
   const facts = { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount }

@@ -1,3 +1,5 @@
+import { CL } from '@/localisation/localisation'
+import { formatAmount } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
 import { ownerOf, writeOrder, type Order } from '@/payment/orders'
 import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
@@ -12,6 +14,28 @@ export type Ordered<Details = unknown> = Parameters<typeof createPaymentBase>[3]
     /** When the agency was asked, if that was not just now. */
     orderedAt?: number
   }
+
+/** When the agency gives up what was ordered then, unless it is paid. */
+const lapseOf = ({ Config }: Shell, orderedAt: number) => orderedAt + Config.MaximumTime * 60_000
+
+/** Whether it was not paid in time. Then it is ordered anew, once the customer has seen what that costs now. */
+export function hasLapsed(shell: Shell, orderedAt: number): boolean {
+  const isLapsed = shell.platform.now().getTime() >= lapseOf(shell, orderedAt)
+  if (isLapsed)
+    void shell.dialogs.tell(
+      'Your order was not paid in time and is no longer held. Please check the total before you order it again.',
+    )
+  return isLapsed
+}
+
+/** Asks about a total that is another one by now than was on show; in rupees. */
+export async function isAgreed({ dialogs }: Shell, shown: number, payable: number): Promise<boolean> {
+  const total = `₹\u00a0${formatAmount(payable)}`
+  return (
+    payable === shown ||
+    dialogs.ask({ text: CL('The total is now {total}. Do you want to go on?', { total }) })
+  )
+}
 
 /**
  * Keeps an order as soon as the agency has its reference, so that everything later reads it there. Nothing, after
@@ -31,7 +55,7 @@ export async function keepOrder(
     details,
     owner: ownerOf(shell.root.UserInfo),
     orderedAt,
-    lapsesAt: orderedAt + shell.Config.MaximumTime * 60_000,
+    lapsesAt: lapseOf(shell, orderedAt),
   }
   if (writeOrder(shell.platform.local, order)) return order
   void shell.dialogs.tellNoRoom('payment')

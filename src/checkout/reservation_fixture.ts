@@ -8,7 +8,7 @@ export async function payBy<Details>(screen: ReservationCtrl<Details, Reservatio
   const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
   if (chosen) await payment.ChangePGMode(chosen)
   else payment.ChangePrepaid()
-  screen.BookingContinue()
+  await screen.BookingContinue()
   expect(screen.reviewing).toBe(true)
   return { paid: screen.BookTicket() }
 }

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
+import { noAnswer, success } from '../../standin/answers'
 import { endPayment } from '../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
 import { LogoutCurrentUser } from '@/account/logout'
 import { openOrders, ordersOf } from '@/payment/orders'
+import { formatAmount } from '@/shell/money'
 import { MasterCtrl } from '@/shell/shell'
 import { InsuranceConfirmationctrl } from './confirmation/InsuranceConfirmationctrl'
 import { readPurchase } from './insurance_record'
@@ -391,6 +393,65 @@ test('a proposal that was corrected before the next attempt is blocked anew', as
     screen.proposal!.entries.InsurerCreation.Passport = 'P2'
   }
   expect(client.sent(BLOCKING).at(-1)!.TempBookingRequest.InsuredDetail.passportNumber).toBe('P2')
+})
+
+test('a proposal that was not paid for in time is blocked anew, at a price that was shown', async () => {
+  const client = await propose(INDIVIDUAL)
+  const { phone, shell, sent } = client
+  /** Opens the card checkout for the nth time, and cancels it. */
+  const cancel = async (screen: InsuranceBookingctrl, checkouts: number) => {
+    const { choice } = screen.payment
+    await choice.ChangePGMode(
+      choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'credit')!,
+    )
+    const tried = screen.BookingConfirmation()
+    await until(() => expect(phone.checkouts).toHaveLength(checkouts))
+    phone.checkouts.at(-1)!.answer({ paid: false, description: 'Cancelled by user' })
+    await tried
+    shell.dialogs.messages[0]!.close()
+  }
+  const tryTooLate = async (screen: InsuranceBookingctrl) => {
+    await screen.BookingConfirmation()
+    expect(shell.dialogs.messages).toMatchObject([{ text: expect.stringMatching('no longer held') }])
+    shell.dialogs.messages[0]!.close()
+  }
+  await cancel(client.screen, 1)
+  time += 10 * 60_000
+  await cancel(client.screen, 2)
+  expect(sent(BLOCKING)).toHaveLength(1)
+  // A second attempt to pay it does not make it last longer.
+  time += 6 * 60_000
+  await tryTooLate(client.screen)
+  expect([sent(BLOCKING).length, sent('InsurancePremium/PremiumDetails').length]).toEqual([1, 2])
+  await cancel(client.screen, 3)
+
+  time += 45 * 60_000
+  const reloaded = await openProposal(client)
+  reloaded.payment.choice.ChangePrepaid()
+  await tryTooLate(reloaded)
+  expect(sent(BLOCKING)).toHaveLength(2)
+  await cancel(reloaded, 4)
+  expect(sent(BLOCKING)).toHaveLength(3)
+})
+
+test('a fee that was not known yet is asked about before anything is ordered', async () => {
+  let isReached = false
+  const client = await propose(INDIVIDUAL, 'Raman', {
+    actions: {
+      'Trading/CalculateGatewayCharges': () => (isReached ? success({ GatewayCharges: 99 }) : noAnswer()),
+    },
+  })
+  await chooseMode(client)
+  isReached = true
+  const { screen, shell } = client
+  const shown = screen.payable
+  const tried = screen.BookingConfirmation()
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  expect(screen.payable).toBeCloseTo(shown + 99)
+  expect(shell.dialogs.questions[0]!.text).toContain(formatAmount(screen.payable))
+  shell.dialogs.questions[0]!.answer(false)
+  await tried
+  expect(client.sent(BLOCKING)).toEqual([])
 })
 
 test('everybody is insured with a birth date of their own', async () => {

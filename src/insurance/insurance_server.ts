@@ -1,6 +1,7 @@
 import type { ErrorHeader } from '@/shell/dialogs'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { processOf, type InsuranceCoverage, type Premium } from './insurance_record'
 
 /** Asks the insurer for something that the user waits for. Nothing, after saying why, when it can't be had. */
 export async function askInsurer<T extends object>(
@@ -13,6 +14,18 @@ export async function askInsurer<T extends object>(
   if (answer.kind === 'success' && answer.data) return answer.data
   tellInsurer(shell, answer)
   return undefined
+}
+
+/** The price of a plan, as of now. */
+export function askPremium(shell: Shell, purchase: InsuranceCoverage, PlanName: string) {
+  const { CoverageDetailsReq_Key } = purchase.CoverageDetailsList
+  const PremiumDetails = { CoverageDetailsReq_Key, PlanName }
+  return askInsurer<Premium>(
+    shell,
+    'InsurancePremium/PremiumDetails',
+    { PremiumDetails },
+    processOf(purchase),
+  )
 }
 
 /** Insurers give their reason as a code with a text, and the rest as a detail. */

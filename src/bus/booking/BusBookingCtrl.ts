@@ -10,7 +10,6 @@ import { isChosenHere, readChosenSeats, writeBlockedSeats, type BlockedSeats } f
 import { openResults } from '../search/kept_search'
 import { blockSeats, orderedSeats } from './block_seats'
 import type { BusFares } from './bus_fares'
-import { DealCodeRequest } from './BusDeals'
 import { SeatBooking } from './SeatBooking'
 
 /** From the chosen seats to their payment, in three steps. */
@@ -34,7 +33,6 @@ export class BusBookingCtrl extends ReservationCtrl<BlockedSeats, SeatBooking> {
     shell.root.ModuleName = `${Origin} - ${Destination}`
     shell.root.ModuleDetail = longDate(JourneyDate)
     this.open(booking)
-    if (!booking.ordered) void booking.deals.GeneratePromoCode(DealCodeRequest(chosen.booking))
   }
 
   /** "Change Contact.!?" */
@@ -66,7 +64,7 @@ export class BusBookingCtrl extends ReservationCtrl<BlockedSeats, SeatBooking> {
         return null
       }
     }
-    return orderedSeats(booking, held.Booking_RefNo)
+    return orderedSeats(booking, held)
   }
 
   /** A tap on the bus: back to the results for another one. */

@@ -8,7 +8,7 @@ import { ContactDetails } from '@/travellers/ContactDetails'
 import { SavedTravellers } from '@/travellers/SavedTravellers'
 import type { BlockedSeats, ChosenSeats } from '../bus_booking'
 import { fareRows, type BusFares } from './bus_fares'
-import { BusDeals } from './BusDeals'
+import { BusDeals, DealCodeRequest } from './BusDeals'
 import { BusPassengers } from './BusPassengers'
 
 export const LONGEST_REMARK = 50
@@ -46,6 +46,10 @@ export class SeatBooking extends Controller implements Reservation<BlockedSeats>
     })
     this.deals = new BusDeals(shell, () => this.fares.SeatFare)
     this.payment = new PaymentChoice(shell, () => this.fares.SeatFare)
+  }
+
+  findDeals() {
+    return this.deals.GeneratePromoCode(DealCodeRequest(this.chosen.booking))
   }
 
   get ProcessID() {

@@ -16,6 +16,8 @@ interface BlockingAnswer {
 /** Seats that the operator holds, maybe at other fares than those on show. */
 export interface HeldSeats {
   Booking_RefNo: string
+  /** Since when. */
+  orderedAt: number
   /** Those that were told with it. */
   fares: BusFares | null
 }
@@ -28,7 +30,12 @@ export async function blockSeats(booking: SeatBooking): Promise<HeldSeats | null
     postBus<BlockingAnswer | null>(shell, 'BusBooking/Blocking', request, { processId }),
   )
   const { Booking_RefNo, UpdatedFares } = (answer.kind === 'success' && answer.data) || {}
-  if (Booking_RefNo) return { Booking_RefNo: toText(Booking_RefNo), fares: updatedFares(UpdatedFares) }
+  if (Booking_RefNo)
+    return {
+      Booking_RefNo: toText(Booking_RefNo),
+      orderedAt: shell.platform.now().getTime(),
+      fares: updatedFares(UpdatedFares),
+    }
   const isLost =
     answer.kind === 'noAnswer' && 'No answer has come. You have not paid anything. Please try again.'
   shell.tellAnswer(answer, isLost || answer.text || 'Please Try Again')
@@ -65,7 +72,10 @@ function BusBlockingRequest(booking: SeatBooking) {
 }
 
 /** The order of seats that are held, at the fares that were agreed to. */
-export function orderedSeats(booking: SeatBooking, Booking_RefNo: string): Held<BlockedSeats> {
+export function orderedSeats(
+  booking: SeatBooking,
+  { Booking_RefNo, orderedAt }: HeldSeats,
+): Held<BlockedSeats> {
   const { shell, chosen, contact, deals, fares, passengers } = booking
   const { Origin, Destination, JourneyDate } = chosen.booking
   const { BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare } = fares
@@ -74,7 +84,7 @@ export function orderedSeats(booking: SeatBooking, Booking_RefNo: string): Held<
     title: `${Origin} - ${Destination}, ${FormatDate(JourneyDate, SCREEN_DATE, 'DD MMM YYYY')}`,
     purchase: booking.purchase,
     details: { ...chosen, booking: { ...fared, DealDetails: dealDetails(deals.applied) }, passengers },
-    orderedAt: shell.platform.now().getTime(),
+    orderedAt,
     Header: shell.GetHeader(booking.ProcessID),
     CustomerMobile: contact.PaxMobileNumber,
     CustomerName: passengers[0]!.PAX_Name,

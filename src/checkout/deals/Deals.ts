@@ -35,6 +35,8 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
   private typed: string | null = null
   /** A code of those on offer, or a deal that only the agency knew. */
   private choice: { code: string } | PromoDeal<Row> | 'own' | 'none' = 'own'
+  /** What something is being ordered with. */
+  private ordering: { deal: PromoDeal<Row> | null } | null = null
   /** Each choice has its number: answers to earlier questions count for nothing. */
   private readonly latest = new Latest()
 
@@ -76,6 +78,7 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
 
   /** What is taken off now. */
   get applied(): PromoDeal<Row> | null {
+    if (this.ordering) return this.ordering.deal
     const deal = this.chosen
     return deal && !this.refusal(deal) ? deal : null
   }
@@ -103,11 +106,21 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
     this.typed = text ?? ''
   }
 
+  /** What is taken off stays while something is ordered with it, whatever deals come meanwhile. */
+  async keepWhile<T>(order: () => Promise<T>): Promise<T> {
+    this.ordering = { deal: this.applied }
+    try {
+      return await order()
+    } finally {
+      this.ordering = null
+    }
+  }
+
   /** Asks for the deals of what is being bought. Nobody is told when there are none: only this screen has asked. */
   async GeneratePromoCode(DealCodeRequest: object) {
     const answer = await this.GetPromoCode(DealCodeRequest)
-    if (answer.kind !== 'success') return
-    this.DealData = toList(answer.data?.DealDetails).map((row) => ({
+    const found = answer.kind === 'success' ? answer.data?.DealDetails : null
+    this.DealData = toList(found).map((row) => ({
       DealCode: toText(row.DealCode),
       value: toNumber(row.DealValue),
       deals: [row],

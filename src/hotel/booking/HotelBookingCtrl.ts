@@ -6,7 +6,6 @@ import type { Shell } from '@/shell/shell'
 import { readBlockedRoom, writeBlockedRoom, type BlockedRoom } from '../booked_room'
 import { askForResults, isHotelOfTab, readChosenRoom } from '../hotel_records'
 import { blockRoom } from './block_room'
-import { DealCodeRequest } from './hotel_deals'
 import { RoomBooking } from './RoomBooking'
 
 /** From the chosen room to its payment. */
@@ -28,7 +27,6 @@ export class HotelBookingCtrl extends ReservationCtrl<BlockedRoom, RoomBooking> 
     const { HotelId, CheckInDate } = room.SearchDetails
     const booking = new RoomBooking(shell, held ? idOf(order!) : newId(), room, held)
     this.open(booking, `${HotelId} ${CheckInDate}`)
-    if (!held) void booking.deals.GeneratePromoCode(DealCodeRequest(room))
   }
 
   protected hold(booking: RoomBooking) {

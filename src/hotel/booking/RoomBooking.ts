@@ -9,6 +9,7 @@ import type { BlockedRoom } from '../booked_room'
 import type { HotelBooking } from '../hotel_records'
 import { HotelContact } from './HotelContact'
 import { HotelGuests } from './HotelGuests'
+import { DealCodeRequest } from './hotel_deals'
 import { dueFor, roomPriceRows, type RoomPrice } from './room_price'
 
 /** The chosen room on its way to the payment: who stays, what it costs, and how that is paid. */
@@ -39,6 +40,10 @@ export class RoomBooking extends Controller implements Reservation<BlockedRoom> 
     this.deals = new ReservationDeals(shell, () => toNumber(this.DomTotal_Amount))
     this.payment = new PaymentChoice(shell, () => this.TotalAmount)
     this.payment.biller = { BillerID: room.SearchDetails.Biller_Id, SupplierID: 0, SubBillerCode: 0 }
+  }
+
+  findDeals() {
+    return this.deals.GeneratePromoCode(DealCodeRequest(this.room))
   }
 
   private get price(): RoomPrice {

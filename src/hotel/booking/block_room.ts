@@ -1,6 +1,7 @@
 import type { Held } from '@/checkout/ReservationCtrl'
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
+import { formatAmount } from '@/shell/money'
 import { toNumber, toText } from '@/shell/outside_values'
 import { gstNumber } from '@/shell/request_header'
 import { errorOf, type Outcome } from '@/shell/server_client'
@@ -59,15 +60,24 @@ async function takePrice(booking: RoomBooking, data: unknown): Promise<boolean> 
     )
     return false
   }
+  const was = booking.DomTotal_Amount
   const text = CL('Hotel Total Ticket Cost {was} Changed to {now}. Are you sure, Do you want to continue?', {
-    was: booking.DomTotal_Amount,
+    was,
     now: total,
   })
-  if (!(await dialogs.ask({ text }))) return false
   booking.DomTotal_Amount = total
   // The charge is that of the new price.
-  return booking.payment.settle()
+  const isTaken =
+    (await booking.payment.settle()) && (await dialogs.ask({ text: text + withCharge(booking) }))
+  if (!isTaken) booking.DomTotal_Amount = was
+  return isTaken
 }
+
+/** The hotel's price is not all that is paid. */
+const withCharge = ({ payment, payable }: RoomBooking) =>
+  payment.Gateway_Charges
+    ? `\n${CL('To be paid now, with the convenience fee')}: ₹\u00a0${formatAmount(payable)}`
+    : ''
 
 function HotelBlockingRequest(booking: RoomBooking, PriceChangeFlag?: 1) {
   const { shell, room, contact, payment, deals, guests, DomTotal_Amount } = booking

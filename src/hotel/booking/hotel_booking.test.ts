@@ -1,9 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/orders'
+import { formatAmount } from '@/shell/money'
 import { flowStep } from '@/shell/page_flow'
+import { success } from '../../../standin/answers'
+import { findDeals } from '../../../standin/payment/deals'
 import { agent, settled, traveller, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
+import type { HotelBookingCtrl } from './HotelBookingCtrl'
 import { chosenRoom, fillBooking, openRoomBooking, type HotelClient } from '../hotel_fixture'
 
 const CARD = 'Credit Card'
@@ -180,24 +184,99 @@ test('the room that this tab has chosen is booked here, whatever another one ope
   expect(openRoomBooking(client).booking!.room.SearchDetails.HotelName).toBe(HotelName)
 })
 
-test('however often it is tried to pay, the room is held as long as the hotel said, and then held anew', async () => {
-  const client = await chosenRoom()
-  const { phone, shell } = client
+test('a deal that comes while the room is being blocked changes nothing that is paid', async () => {
+  let offerDeal = () => {}
+  const client = await chosenRoom({
+    actions: {
+      'Trading/GetPromoCode': () =>
+        new Promise(
+          (resolve) => (offerDeal = () => resolve(success({ DealDetails: findDeals({ ProductId: '3' }) }))),
+        ),
+      'HotelBooking/HotelBlocking': async () => {
+        offerDeal()
+        await settled()
+        return success({ Booking_RefNo: 'BV1' })
+      },
+    },
+  })
+  const screen = openRoomBooking(client)
+  void fillBooking(screen)
+  const { payment, room, deals } = screen.booking!
+  await until(() => expect(payment.AvailablePGMode).not.toHaveLength(0))
+  await payBy(screen, CARD)
+  await until(() => expect(client.phone.checkouts).toHaveLength(1))
+  expect(deals.applied?.DealCode).toBe('STAYMORE')
+  expect(blocked(client)[0]!.BlockingRequest.CouponCode).toBe('')
+  expect(openOrders(client.shell)[0]!.base.TotalAmount).toBe(room.HotelFare.Total_Amount)
+})
+
+test('nobody agrees to a total that is not whole, or not that of before any more', async () => {
+  let tellFee = () => {}
+  let GatewayCharges = 160
+  const client = await chosenRoom({
+    actions: {
+      'Trading/CalculateGatewayCharges': () =>
+        new Promise((resolve) => (tellFee = () => resolve(success({ GatewayCharges })))),
+    },
+  })
   const screen = openRoomBooking(client)
   await fillBooking(screen)
-  const cancel = async (checkouts: number) => {
+  const { payment, deals } = screen.booking!
+  void payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === CARD)!)
+  const reviewed = screen.BookingContinue()
+  await settled()
+  expect([screen.reviewing, screen.busy]).toEqual([false, true])
+  tellFee()
+  await reviewed
+  expect([screen.reviewing, payment.Gateway_Charges]).toEqual([true, 160])
+
+  // A deal that comes only now has another fee.
+  deals.SelectPromoCode(deals.listed[1]!)
+  GatewayCharges = 165
+  const booked = screen.BookTicket()
+  await settled()
+  tellFee()
+  const { questions } = client.shell.dialogs
+  await until(() => expect(questions).toHaveLength(1))
+  expect(questions[0]!.text).toContain(formatAmount(screen.booking!.payable))
+  questions[0]!.answer(false)
+  await booked
+  expect([blocked(client).length, screen.reviewing]).toEqual([0, true])
+})
+
+test('a room is held as long as the hotel said, and then held anew for a total that was shown', async () => {
+  const client = await chosenRoom()
+  const { phone, shell } = client
+  const cancel = async (screen: HotelBookingCtrl, checkouts: number) => {
     const { paid } = await payBy(screen, CARD)
     await until(() => expect(phone.checkouts).toHaveLength(checkouts))
     phone.checkouts.at(-1)!.answer({ paid: false, description: 'Cancelled by user' })
     await paid
     shell.dialogs.messages[0]!.close()
   }
-  await cancel(1)
-  const { lapsesAt } = openOrders(shell)[0]!
+  const first = openRoomBooking(client)
+  await fillBooking(first)
+  await cancel(first, 1)
+  const [order] = openOrders(shell)
   vi.setSystemTime(Date.now() + 10 * 60_000)
-  await cancel(2)
-  expect(openOrders(shell)[0]!.lapsesAt).toBe(lapsesAt)
+  // After a reload nobody has asked for its deals.
+  const screen = openRoomBooking(client)
+  await until(() => expect(screen.booking!.payment.AvailablePGMode).not.toHaveLength(0))
+  await cancel(screen, 2)
+  expect(openOrders(shell)[0]!.lapsesAt).toBe(order!.lapsesAt)
+
+  await screen.BookingContinue()
   vi.setSystemTime(Date.now() + 6 * 60_000)
-  await cancel(3)
-  expect(blocked(client)).toHaveLength(2)
+  await screen.BookTicket()
+  const lapsed =
+    'Your order was not paid in time and is no longer held. Please check the total before you order it again.'
+  expect(client.told()).toEqual([lapsed])
+  expect([blocked(client).length, screen.reviewing]).toEqual([1, true])
+  expect(screen.booking!.TotalAmount).toBe(order!.base.TotalAmount)
+  shell.dialogs.messages[0]!.close()
+  await cancel(screen, 3)
+  expect(blocked(client)[1]!.BlockingRequest.CouponCode).toBe('STAYMORE')
+
+  vi.setSystemTime(Date.now() + 45 * 60_000)
+  expect([openRoomBooking(client).step, ...client.told()]).toEqual(['contact', lapsed])
 })

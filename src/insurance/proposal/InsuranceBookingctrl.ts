@@ -1,7 +1,6 @@
 import { watch } from 'vue'
 import { isBegun, readOpenOrder, showOrder } from '@/payment/orders'
 import { FormatDate, isEarlier, SCREEN_DATE, screenDate, SERVER_DATE, serverDate } from '@/shell/dates'
-import { hundredths } from '@/shell/money'
 import { readTexts, toText } from '@/shell/outside_values'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
@@ -123,7 +122,7 @@ export class InsuranceBookingctrl extends Controller {
   }
 
   get payable() {
-    return hundredths(this.priceRows.reduce((total, { amount }) => total + amount, 0))
+    return this.payment.payable(this.purchase)
   }
 
   /** The insured person was quoted with another birth date. The insurer judges. */
@@ -191,8 +190,8 @@ export class InsuranceBookingctrl extends Controller {
       await shell.dialogs.tell(DAY_OVER)
       return this.ChangePlan()
     }
-    await this.payment.BookingConfirmation(this.purchase, proposal!.entries, (blocked) => {
-      this.purchase = { ...this.purchase, ...blocked }
+    await this.payment.BookingConfirmation(this.purchase, proposal!.entries, (change) => {
+      this.purchase = { ...this.purchase, ...change }
       this.keep()
       return writePurchase(shell, this.purchase)
     })

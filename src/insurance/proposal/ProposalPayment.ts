@@ -1,25 +1,36 @@
 import { sendForm } from '@/account/send_form'
-import { handOver } from '@/checkout/hand_over'
+import { handOver, hasLapsed, isAgreed } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
+import { readOrder } from '@/payment/orders'
 import { createPaymentDetails } from '@/payment/payment_details'
 import { isNotBought } from '@/payment/payment_road'
+import { hundredths } from '@/shell/money'
 import { toList, toNumber, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { planOf, processOf, type InsuranceCoverage, type PolicyDetails } from '../insurance_record'
-import { tellInsurer } from '../insurance_server'
+import { askPremium, tellInsurer } from '../insurance_server'
 import { tempBookingRequest } from './blocking_request'
 import type { Entries } from './entries'
 import { childCount, insuredParts } from './insured_parts'
 import { giveUpOrder } from './proposal_draft'
 
+/** A proposal that the insurer has. */
+interface Blocked {
+  request: string
+  BookRefNo: string
+  orderedAt: number
+}
+
+type Keep = (change: Partial<InsuranceCoverage>) => boolean
+
 /** Has a complete proposal blocked, and paid for. */
 export class ProposalPayment extends Controller {
   readonly choice: PaymentChoice
   /** The proposal as it was last blocked: unchanged, it is not blocked again. */
-  private blocked = { request: '', Booking_RefNo: '' }
+  private blocked: Blocked | null = null
 
   constructor(
     private readonly shell: Shell,
@@ -48,20 +59,23 @@ export class ProposalPayment extends Controller {
     return Gateway_Charges ? [premium, charge] : [premium]
   }
 
-  /** `keep` notes what was blocked before the payment begins. */
-  async BookingConfirmation(
-    purchase: InsuranceCoverage,
-    entries: Entries,
-    keep: (blocked: Partial<InsuranceCoverage>) => boolean,
-  ) {
+  payable(purchase: InsuranceCoverage): number {
+    return hundredths(this.priceRows(purchase).reduce((total, { amount }) => total + amount, 0))
+  }
+
+  /** `keep` notes what was blocked before the payment begins, and another price. */
+  async BookingConfirmation(purchase: InsuranceCoverage, entries: Entries, keep: Keep) {
     await this.doOnce(async () => {
       const { shell, choice, ProcessID: processId } = this
-      if (!(await choice.settle())) return
+      const shown = this.payable(purchase)
+      if (!(await choice.settle()) || !(await isAgreed(shell, shown, this.payable(purchase)))) return
       const bought = { flow: 'insurance', purchase: purchaseOf(purchase, entries), processId } as const
       if (!(await isNotBought(shell, bought))) return
-      const Booking_RefNo = await this.block(purchase, entries)
-      if (!Booking_RefNo) return
-      await handOver(shell, 'insurance', choice, this.orderOf(Booking_RefNo, purchase, entries), (base) => {
+      const orderedAt = this.orderedAt(purchase)
+      if (orderedAt && hasLapsed(shell, orderedAt)) return this.priceAnew(purchase, keep)
+      const blocked = await this.block(purchase, entries)
+      if (!blocked) return
+      await handOver(shell, 'insurance', choice, this.orderOf(blocked, purchase, entries), (base) => {
         const isKept = keep(blockedPart(base))
         if (!isKept) void shell.dialogs.tellNoRoom('payment')
         else if (purchase.PaymentDetails?.ProcessID !== processId) giveUpOrder(shell, purchase)
@@ -70,12 +84,27 @@ export class ProposalPayment extends Controller {
     })
   }
 
-  /** Gives the reference of the proposal; nothing, after saying so, when there is none. */
-  private async block(purchase: InsuranceCoverage, entries: Entries): Promise<string | undefined> {
-    const { shell, blocked, ProcessID: processId } = this
+  /** When the proposal was blocked last, perhaps before a reload. */
+  private orderedAt({ PaymentDetails }: InsuranceCoverage): number | undefined {
+    const { shell, blocked } = this
+    const earlier = readOrder(shell.platform.local, toText(PaymentDetails?.ProcessID))
+    return (blocked ?? earlier)?.orderedAt
+  }
+
+  /** It is blocked anew once the customer has seen what the plan costs now. */
+  private async priceAnew(purchase: InsuranceCoverage, keep: Keep) {
+    const PremiumDetailsList = await askPremium(this.shell, purchase, planOf(purchase).PlanName)
+    if (!PremiumDetailsList) return
+    this.blocked = null
+    keep({ PremiumDetailsList, PaymentDetails: undefined })
+  }
+
+  /** Has the insurer take the proposal. Nothing, after saying why, when it doesn't. */
+  private async block(purchase: InsuranceCoverage, entries: Entries): Promise<Blocked | null> {
+    const { shell, ProcessID: processId } = this
     const TempBookingRequest = tempBookingRequest(purchase, entries)
     const request = JSON.stringify(TempBookingRequest)
-    if (blocked.request === request) return blocked.Booking_RefNo
+    if (this.blocked?.request === request) return this.blocked
     // The insurer forgets what is not paid for: after no answer it may simply be sent again.
     const answer = await sendForm<{ Booking_RefNo?: string }>(
       shell,
@@ -83,14 +112,14 @@ export class ProposalPayment extends Controller {
       { TempBookingRequest },
       { processId, once: false },
     )
-    if (!answer) return undefined
-    const Booking_RefNo = answer.kind === 'success' && toText(answer.data?.Booking_RefNo)
-    if (!Booking_RefNo) return void tellInsurer(shell, answer)
-    this.blocked = { request, Booking_RefNo }
-    return Booking_RefNo
+    if (!answer) return null
+    const BookRefNo = answer.kind === 'success' && toText(answer.data?.Booking_RefNo)
+    if (BookRefNo) return (this.blocked = { request, BookRefNo, orderedAt: shell.platform.now().getTime() })
+    tellInsurer(shell, answer)
+    return null
   }
 
-  private orderOf(BookRefNo: string, purchase: InsuranceCoverage, entries: Entries) {
+  private orderOf({ BookRefNo, orderedAt }: Blocked, purchase: InsuranceCoverage, entries: Entries) {
     const { CustomerCreation: proposer, InsurerCreation: insured, contact } = entries
     const plan = planOf(purchase)
     const details: PolicyDetails = { plan, draft: processOf(purchase) }
@@ -103,6 +132,7 @@ export class ProposalPayment extends Controller {
       CustomerName: `${proposer.FirstName} ${proposer.LastName}`,
       CustomerEmail: proposer.EmailID,
       BookRefNo,
+      orderedAt,
       TotalAmount: purchase.PremiumDetailsList!.PremiumDetail.Gross_PremiumValue,
     }
   }

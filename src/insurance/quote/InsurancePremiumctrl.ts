@@ -10,9 +10,8 @@ import {
   writePurchase,
   type CoverageAnswer,
   type InsuranceCoverage,
-  type Premium,
 } from '../insurance_record'
-import { askInsurer } from '../insurance_server'
+import { askInsurer, askPremium } from '../insurance_server'
 import { travellerOf, travellerTypes, tripsOf } from '../insurance_types'
 import { readPlans } from './plans'
 import {
@@ -197,13 +196,7 @@ export class InsurancePremiumctrl extends CheckedForm {
     if (this.check()) return void (this.editing = true)
     await this.doOnce(async () => {
       const { shell, purchase } = this
-      const { CoverageDetailsReq_Key } = purchase.CoverageDetailsList
-      const PremiumDetailsList = await askInsurer<Premium>(
-        shell,
-        'InsurancePremium/PremiumDetails',
-        { PremiumDetails: { CoverageDetailsReq_Key, PlanName } },
-        processOf(purchase),
-      )
+      const PremiumDetailsList = await askPremium(shell, purchase, PlanName)
       if (PremiumDetailsList && this.keep({ PremiumDetailsList })) shell.leaveFor('InsuranceBooking')
     })
   }
