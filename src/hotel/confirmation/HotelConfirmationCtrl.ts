@@ -3,8 +3,8 @@ import { OrderResultCtrl } from '@/checkout/OrderResultCtrl'
 import type { Order } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
-import { roomOf, type BlockedRoom, type HotelTicketData } from '../booked_room'
-import { changeHotelRecord } from '../hotel_records'
+import { roomOf, writeBlockedRoom, type BlockedRoom, type HotelTicketData } from '../booked_room'
+import { changeHotelRecord, readHotelRecord } from '../hotel_records'
 import { loadVoucher, voucherTickets, type HotelVoucher } from '../voucher/hotel_voucher'
 import { hotelOrder } from './hotel_order'
 
@@ -22,7 +22,10 @@ export class HotelConfirmationCtrl extends OrderResultCtrl<HotelTicketData, Bloc
   }
 
   protected take(order: Order<BlockedRoom>) {
-    const room = roomOf(this.shell.platform, order)
+    const { platform } = this.shell
+    // Home has removed the record, and the order has the room only until it ends.
+    if (order.details && !readHotelRecord(platform)) writeBlockedRoom(platform, order.details, order.base)
+    const room = roomOf(platform, order)
     this.room = room && markRaw(room)
   }
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { payBy } from '@/checkout/reservation_fixture'
 import { LogoutCurrentUser } from '@/account/logout'
+import { ClearOldStorage } from '@/payment/flow_storage'
 import { openOrders } from '@/payment/orders'
 import { markChoosing } from '@/shell/page_flow'
 import { noAnswer } from '../../../standin/answers'
@@ -99,6 +100,16 @@ test('once it is left, a result is not shown again, and nothing private stays', 
   const { run } = client.shell.platform
   const kept = [client.local, run].map((store) => store.read('HotelDetailsObject'))
   expect([...kept, run.read('TypedTravellers')]).toEqual([null, null, null])
+})
+
+test('whoever finds a paid room from home sees its hotel after a reload, too', async () => {
+  const client = await chosenRoom()
+  await payRoom(client, CARD)
+  ClearOldStorage(client.shell.platform)
+  const first = await openConfirmation(client)
+  const again = await openConfirmation(client)
+  expect([first.order.state, again.order.state]).toEqual(['confirmed', 'confirmed'])
+  expect(again.room?.HotelName).toBe(first.room!.HotelName)
 })
 
 test('what the wallet cannot pay for is still held, and can be paid in another way', async () => {
