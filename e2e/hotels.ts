@@ -6,7 +6,8 @@ import { tap, tapOnTop } from './steps'
 export async function searchGoa(page: Page) {
   await tap(page, /^City/)
   await page.getByPlaceholder('Type City here').fill('goa')
-  await tap(page, 'Panaji, Goa, India')
+  await expect(page.getByRole('button', { name: 'Panaji, Goa, India' })).toBeVisible()
+  await page.keyboard.press('Enter')
   await tap(page, /^CheckIn/)
   const days = (title: string) => page.getByRole('dialog', { name: title })
   const [year, month] = [new Date().getFullYear(), new Date().getMonth() + 1]
