@@ -132,7 +132,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const { local, now } = shell.platform
     const order = readOrder(local, idOf(payment))
     if (!isUnchanged(order, payment)) return this.showChanged(order)
-    const found = payment.outcome.kind !== 'unpaid' && (await product.find?.(payment))
+    const found = isBegun(order) && (await product.find?.(payment))
     if (found && found.state !== 'unanswered') return this.end(found)
     // The agency has given it up: it is chosen anew, at the price of now.
     if (product.chooseAgain && now().getTime() >= order.lapsesAt) return this.chooseAgain()

@@ -82,8 +82,8 @@ export class PaymentCollectionCtrl extends Controller {
   /** Why the last payment failed, if it did. */
   get failure(): string {
     const { state, payment } = this.order
-    const outcome = state === 'unpaid' ? payment?.outcome : undefined
-    return outcome?.kind === 'unpaid' ? outcome.text || outcomeText(outcome) : ''
+    if (!payment || state !== 'unpaid' || payment.outcome.kind !== 'unpaid') return ''
+    return payment.outcome.text || outcomeText(payment.outcome, payment.base)
   }
 
   /** "refno=…&Mobile=…" of the address. */

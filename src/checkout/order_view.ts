@@ -57,7 +57,7 @@ export function orderView(order: PaidOrder): OrderView {
 /** A payment that is not confirmed. */
 function paymentView(order: PaidOrder): OrderView {
   const { outcome, base } = order.payment!
-  const text = outcomeText(outcome)
+  const text = outcomeText(outcome, base)
   const retry = { label: 'retry payment', take: () => void order.RetryPayment() }
   if (outcome.kind === 'unpaid')
     return {

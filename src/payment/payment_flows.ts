@@ -24,6 +24,8 @@ export interface PaymentFlow {
   lastKeys?: string[]
   /** A payment that is pending marks the booking in the record, too: it must not be made again. */
   marksBooking?: boolean
+  /** A payment that goes through late still brings the ticket. */
+  ticketFollows?: boolean
   /** The result that a checkout's own page brings is wanted whole, not only the gateway's answer in it. */
   wholeResult?: boolean
   /** The request for a checkout names the product in its header. */
@@ -53,6 +55,7 @@ export const paymentFlows = {
       'DefenceDetails',
     ],
     marksBooking: true,
+    ticketFollows: true,
   },
   services: {
     caption: 'Services',
@@ -103,6 +106,7 @@ export const paymentFlows = {
     returns: (id) => `VisaConfirmation/refno=${id}`,
     reserves: true,
     keys: ['VI_', 'VisaResearch_'],
+    ticketFollows: true,
     inRupees: true,
   },
   topUp: {

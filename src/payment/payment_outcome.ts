@@ -1,4 +1,6 @@
 import { base64Parameter, decodeRecord } from './base64_record'
+import type { PaymentBase } from './payment_base'
+import { flowOf } from './payment_flows'
 
 /** How a payment stands, for every product and every road. */
 export type PaymentOutcome =
@@ -12,7 +14,11 @@ export type PaymentOutcome =
   | { kind: 'unknown'; text?: string }
 
 /** What every screen says of a payment that has not been confirmed. */
-export const outcomeText = ({ kind }: PaymentOutcome) => outcomeTexts[kind]
+export const outcomeText = ({ kind }: PaymentOutcome, base: PaymentBase) =>
+  kind === 'pending' && flowOf(base)?.ticketFollows ? TICKET_FOLLOWS : outcomeTexts[kind]
+
+const TICKET_FOLLOWS =
+  'There may be a delay in processing your payment from your Banking Partner, if the payment goes through, your ticket will be issued, DO NOT rebook without verifying the same.'
 
 const outcomeTexts: Record<PaymentOutcome['kind'], string> = {
   paid: '',

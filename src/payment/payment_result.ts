@@ -47,34 +47,37 @@ export async function readPaymentOutcome(
   return ended
 }
 
+interface ReturnedResult {
+  text: string
+  /** The client itself has put it into the address. Any other address may have been written by anybody. */
+  isOwn: boolean
+}
+
 /** Gateways that lead away from the client bring their result in the address. It counts once, for one payment. */
-function takeReturnedResult({ platform: { address } }: Shell): string {
+function takeReturnedResult({ platform: { address, run } }: Shell): ReturnedResult {
   const href = address.href()
   const text = returnedResult(href)
   if (text) address.replace(href.replace(/[?&]PAYMENTDATA=[^&#]*/i, ''))
-  return text
+  const isOwn = run.read(RESULT_KEY) === text
+  run.remove(RESULT_KEY)
+  return { text, isOwn }
 }
 
-async function findOutcome(shell: Shell, order: Order, returned: string): Promise<PaymentOutcome> {
-  const { base, proof } = order
-  if (order.outcome) return order.outcome
+async function findOutcome(shell: Shell, order: Order, returned: ReturnedResult): Promise<PaymentOutcome> {
+  const { base, proof, outcome: known = { kind: 'unknown' } } = order
+  const { text, isOwn } = returned
+  // What was pending may have been decided since.
+  if (known.kind !== 'unknown' && !(known.kind === 'pending' && text)) return known
   if (proof) return RazorValidateOrder(shell, { ...order, proof })
-  if (!isBelieved(shell, order, returned)) return { kind: 'unknown' }
-  const outcome = outcomeOf(parseJson<PaymentResult>(returned))
+  const isBelieved = isOwn || (order.leaves && !isOfAnother(shell.platform.local, order, text))
+  if (!text || !isBelieved) return known
+  const outcome = outcomeOf(parseJson<PaymentResult>(text))
   const isWhole = flowOf(base)?.wholeResult && hasCheckout(base.PGInfo)
-  if (isWhole && outcome.kind === 'paid') outcome.data = returned
-  settlePayment(shell, order, outcome)
+  if (isWhole && outcome.kind === 'paid') outcome.data = text
+  // The agency checks what is called paid. Nobody checks a failure: the money may have gone, and the words be anybody's.
+  if (!isOwn && outcome.kind !== 'paid') outcome.text = ''
+  if (isOwn || outcome.kind !== 'unpaid') settlePayment(shell, order, outcome)
   return outcome
-}
-
-/**
- * Anybody can write an address. It is believed where the payment was made outside the client, unless it names another
- * payment, and where this tab has written it.
- */
-function isBelieved(shell: Shell, order: Order, returned: string): boolean {
-  if (!returned) return false
-  if (shell.platform.run.read(RESULT_KEY) === returned) return true
-  return Boolean(order.leaves) && !isOfAnother(shell.platform.local, order, returned)
 }
 
 /**

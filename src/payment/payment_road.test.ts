@@ -5,7 +5,7 @@ import { testClient } from '../../standin/test_client'
 import { returnedResult, type PaymentOutcome } from './payment_outcome'
 import { encodeRecord } from './base64_record'
 import { readPaymentOutcome } from './payment_result'
-import { isBegun, noteOrder, readOpenOrder, readOrder, type Order } from './orders'
+import { isBegun, markTab, noteOrder, readOpenOrder, readOrder, type Order } from './orders'
 import type { PaymentBase } from './payment_base'
 import type { MemoryWindow } from '@/platform/memory_phone'
 import { readRecord, writeRecord } from '@/platform/storage'
@@ -141,9 +141,10 @@ describe('a result in the address', () => {
     for (const [index, BookRefNo] of ['REF1', 'REF2'].entries()) {
       await payBase(shell, 'link', redirect, { Header: shell.GetHeader(BookRefNo), BookRefNo })
       noteOrder(local, BookRefNo, { startedAt: index + 1, leaves })
+      markTab(shell, BookRefNo)
     }
-    const read = async (Status: number, txnid = '') => {
-      const text = result(Status, { StatusDesc: 'FAILED', PayUResponse: { txnid } })
+    const read = async (Status: number, txnid = '', StatusDesc = 'FAILED') => {
+      const text = result(Status, { StatusDesc, PayUResponse: { txnid } })
       address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(text)}`)
       return (await readPaymentOutcome(shell, 'link'))!
     }
@@ -159,6 +160,16 @@ describe('a result in the address', () => {
   ])('%s', async (_, leaves, Status, txnid, kind) => {
     const { read } = await openOrders(leaves)
     expect(await read(Status, txnid)).toMatchObject({ base: { BookRefNo: 'REF2' }, outcome: { kind } })
+  })
+
+  test('proves no failure, and its words are nobody’s: the money may have gone, or come later', async () => {
+    const { read, local } = await openOrders(true)
+    const words = 'Call 1800 11 22 33'
+    expect((await read(2, '', words)).outcome).toEqual({ kind: 'unknown', text: '' })
+    expect((await read(2, 'REF2')).outcome).toMatchObject({ kind: 'unpaid', text: '' })
+    expect(isBegun(readOrder(local, 'REF2')!)).toBe(true)
+    expect((await read(2, '', 'PENDING')).outcome.kind).toBe('pending')
+    expect((await read(1)).outcome.kind).toBe('paid')
   })
 
   test('counts once', async () => {

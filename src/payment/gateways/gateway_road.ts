@@ -107,7 +107,7 @@ function showOutcome(shell: Shell, order: Order, outcome: PaymentOutcome): Payme
   } else if (outcome.kind === 'pending') shell.platform.address.open(base.ReturnURL)
   else if (outcome.kind === 'unpaid' && flow?.fails) shell.LoadPage(flow.fails(base.Header.ProcessId))
   else {
-    void shell.dialogs.tell(outcome.text || outcomeText(outcome))
+    void shell.dialogs.tell(outcome.text || outcomeText(outcome, base))
     return outcome
   }
   return null
