@@ -28,7 +28,7 @@ test('a visa is found, applied for with a photographed passport, and paid at the
   const buffer = await page.screenshot()
   const upload = (field: string) =>
     page.getByLabel(field).setInputFiles({ name: `${field}.png`, mimeType: 'image/png', buffer })
-  await tap(page, 'Apply: 60 Days E-Visa')
+  await tap(page, 'Apply now: 60 Days E-Visa')
 
   await pickDay(page, 'Tentative departure date', 2, '10')
   await pickDay(page, 'Tentative return date', 0, '20')
