@@ -1,5 +1,3 @@
-import type { Call } from './agency'
-
 /**
  * What a strict server takes: the fields of each action, then those of the records in them, by the name that a record has
  * there (behind that of what it stands in, where they differ). Text has no mark, "#" is a number, "!" true or false, "[]"
@@ -341,7 +339,13 @@ const kindOf = (value: unknown) =>
     : (({ number: '#', boolean: '!', object: '{}' } as Record<string, string>)[typeof value] ?? '')
 
 /** What a strict server would not take of a request: a wrong kind of value, a field that lacks or is another request's. */
-export function requestFault({ action, body }: Pick<Call, 'action' | 'body'>): string | undefined {
+export function requestFault({
+  action,
+  body,
+}: {
+  action: string
+  body: Record<string, unknown>
+}): string | undefined {
   const own = forms.get(action)
   return own && recordFault(body, own, [action])
 }

@@ -1,4 +1,4 @@
-import { PDFCompressImage } from '@/shell/documents'
+import { toBase64 } from '@/platform/base64'
 
 /** Pixels: the longer side of a photograph that is sent. */
 const LONGEST = 800
@@ -25,6 +25,17 @@ async function resizeImage(file: Blob): Promise<string | null> {
     surface.drawImage(picture, 0, 0, canvas.width, canvas.height)
     picture.close()
     return canvas.toDataURL('image/jpeg', 0.7)
+  } catch {
+    return null
+  }
+}
+
+/** A PDF saved anew, as a data address; nothing when it cannot be read. */
+async function PDFCompressImage(file: Blob): Promise<string | null> {
+  try {
+    const { PDFDocument } = await import('@cantoo/pdf-lib')
+    const document = await PDFDocument.load(await file.arrayBuffer())
+    return `data:application/pdf;base64,${toBase64(await document.save())}`
   } catch {
     return null
   }

@@ -129,7 +129,7 @@ export function readChosenRoom(stores: Stores): HotelBooking | null {
   return record?.HotelFare && record.SearchDetails && record.SearchRequest ? record : null
 }
 
-/** Has the search screen show its last results again instead of the form; any product's search may find it. */
+/** Has the hotel search show its last results again instead of the form. */
 const AGAIN_KEY = 'ReSearch'
 export const askForResults = (store: KeyStore) => store.write(AGAIN_KEY, '1')
 /** Whether the last results are wanted. They are shown once. */

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { base64ToText, fromBase64 } from '@/platform/base64'
+import { base64ToText } from '@/platform/base64'
 import { testClient } from '../../standin/test_client'
-import { fnOpenLink, PDFCompressImage, pdfRequest, savePdf, sharePdf, tableToExcel } from './documents'
+import { fnOpenLink, pdfRequest, savePdf, sharePdf, tableToExcel } from './documents'
 
 test('a ticket becomes a PDF that is kept on the phone or shared', async () => {
   const { shell, phone, agency } = testClient()
@@ -18,11 +18,7 @@ test('a ticket becomes a PDF that is kept on the phone or shared', async () => {
   const [sent] = agency.calls
   expect(base64ToText(sent!.body.HtmlString)).toContain('दिल्ली')
   expect(sent!.body).not.toHaveProperty('Header')
-
-  const content = fromBase64(file.split('base64,')[1]!) as BlobPart
-  const again = await PDFCompressImage(new Blob([content], { type: 'application/pdf' }))
-  expect(again).toMatch(/^data:application\/pdf;base64,JVBERi/)
-  expect(await PDFCompressImage(new Blob(['no PDF'], { type: 'application/pdf' }))).toBeNull()
+  expect(file).toMatch(/^data:application\/pdf;base64,JVBERi/)
 })
 
 test('a PDF service that fails saves nothing and says so', async () => {

@@ -1,4 +1,4 @@
-import { fromBase64, textToBase64, toBase64 } from '@/platform/base64'
+import { fromBase64, textToBase64 } from '@/platform/base64'
 import type { Shell } from './shell'
 
 /** What the agency's service makes a PDF of. Head and foot texts stand on every page. */
@@ -124,18 +124,6 @@ export function tableToExcel(rows: (string | number)[][], worksheet = 'Report'):
 /** Saves rows of a table as a spreadsheet. */
 export const saveTable = (shell: Shell, filename: string, rows: (string | number)[][]) =>
   fnOpenLink(shell, filename, tableToExcel(rows), 'application/vnd.ms-excel')
-
-/** An uploaded PDF saved anew, as a data address; nothing for any other file and for one that can't be read. */
-export async function PDFCompressImage(file: Blob): Promise<string | null> {
-  if (file.type !== 'application/pdf') return null
-  try {
-    const { PDFDocument } = await import('@cantoo/pdf-lib')
-    const document = await PDFDocument.load(await file.arrayBuffer())
-    return `data:application/pdf;base64,${toBase64(await document.save())}`
-  } catch {
-    return null
-  }
-}
 
 export const escapeMarkup = (text: string) =>
   text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`)

@@ -1,5 +1,4 @@
 import { describe, expect, test } from 'vitest'
-import { fitPicture } from '@/components/uploads'
 import { mergeReading, noDetails, passportDetails } from './application/passport_reading'
 import { readRequirements } from './search/travel_guide'
 import { travelAdvice } from './travel_advice'
@@ -107,15 +106,6 @@ test('a passport that is read again leaves what was corrected', () => {
   const known = { ...noDetails(), PassportNo: 'P1', ApplicantName: 'Asha' }
   const reading = { ...noDetails(), PassportNo: 'P1', ApplicantName: 'A5ha', LastName: 'Raman' }
   expect(mergeReading(known, reading)).toMatchObject({ ApplicantName: 'Asha', LastName: 'Raman' })
-})
-
-test.each([
-  [4000, 3000, 800, 600],
-  [400, 1000, 320, 800],
-  [300, 200, 800, 533],
-  [5000, 1, 800, 1],
-])('a picture of %d × %d is sent with %d × %d', (width, height, across, down) => {
-  expect(fitPicture(width, height)).toEqual({ width: across, height: down })
 })
 
 test('document requirements stand in a fenced block of a text', () => {

@@ -5,29 +5,6 @@ import { escapeText } from '../answers'
 import { FROM_WALLET, priceOf, type Booking, type World } from '../world'
 import { busOf, cityName, clock, departureOf, seatsOf, type Bus } from './buses'
 
-export interface BusPassenger {
-  Title: string
-  PAX_Name: string
-  Gender: string
-  Age: number | string
-  Seat_Number: string
-}
-
-/** What the agency notes of a booked journey by bus. */
-export interface BookedBus {
-  bus: Bus
-  boarding: string
-  dropping: string
-  passengers: BusPassenger[]
-  /** What each seat costs, in the same order. */
-  fares: number[]
-  /** The agency was asked for tickets. */
-  isAsked?: boolean
-  /** The operator's reference, once there is a ticket. */
-  pnr: string
-  /** Seats that have been given up. */
-  cancelled: string[]
-}
 type BusBooking = Booking<'bus'>
 
 const DAY = 86_400_000

@@ -14,9 +14,18 @@ import {
   ticketNumber,
   ticketPage,
   ticketRecord,
-  type BusPassenger,
 } from './booked_bus'
-import { busesOf, busOf, cityName, clock, fareOf, plainNumber, seatsOf, type Bus } from './buses'
+import {
+  busesOf,
+  busOf,
+  cityName,
+  clock,
+  fareOf,
+  plainNumber,
+  seatsOf,
+  type Bus,
+  type BusPassenger,
+} from './buses'
 
 const DAY = 86_400_000
 

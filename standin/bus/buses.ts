@@ -59,6 +59,30 @@ export interface Bus {
   dropping: Point[]
 }
 
+export interface BusPassenger {
+  Title: string
+  PAX_Name: string
+  Gender: string
+  Age: number | string
+  Seat_Number: string
+}
+
+/** What the agency notes of a booked journey by bus. */
+export interface BookedBus {
+  bus: Bus
+  boarding: string
+  dropping: string
+  passengers: BusPassenger[]
+  /** What each seat costs, in the same order. */
+  fares: number[]
+  /** The agency was asked for tickets. */
+  isAsked?: boolean
+  /** The operator's reference, once there is a ticket. */
+  pnr: string
+  /** Seats that have been given up. */
+  cancelled: string[]
+}
+
 const stops: Record<string, string[]> = {
   Chennai: ['Koyambedu', 'Vadapalani', 'Guindy', 'Tambaram', 'Perungalathur'],
   Bangalore: ['Majestic', 'Madiwala', 'Silk Board', 'Bommanahalli', 'Electronic City'],

@@ -1,7 +1,10 @@
 import type { RefundStatusDetail } from '@/flight/aftersales/refund/refund_status'
 import type { FareDetail, Flight } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
-import type { PartState } from './part_states'
+
+/** What has become of a part of it. Where several are true of a flight or a passenger, the first one is said. */
+export const partStates = ['Tocancel', 'ToReschedule', 'Checked in', 'Rescheduled', 'Cancelled'] as const
+export type PartState = (typeof partStates)[number]
 
 /** What the agency notes of a flight booking: enough to ticket it, to list it and to change it later. */
 export interface BookedFlight {

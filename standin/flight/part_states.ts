@@ -1,8 +1,4 @@
-import type { BookedFlight } from './booked_flight'
-
-/** What has become of it. Where several are true of a flight or a passenger, the first one is said. */
-const partStates = ['Tocancel', 'ToReschedule', 'Checked in', 'Rescheduled', 'Cancelled'] as const
-export type PartState = (typeof partStates)[number]
+import { partStates, type BookedFlight, type PartState } from './booked_flight'
 
 /** A passenger on a segment, counted as the booking's record does: flights and passengers from 1, segments from 0. */
 export interface BookedPart {

@@ -5,17 +5,8 @@ import { escapeText } from '../answers'
 import { FROM_WALLET, priceOf, type Booking, type World } from '../world'
 import { cities } from './cities'
 import { hotelsOf, picturesOf } from './hotels'
-import { isFinal, nightsOf, offerOf, recordDate, type Offer, type Plan } from './offers'
+import { isFinal, nightsOf, offerOf, recordDate } from './offers'
 
-/** What the agency notes of a booked room. */
-export interface BookedHotel extends Pick<Offer, 'hotel' | 'stay'> {
-  plan: Plan
-  guests: { RoomNo: number; Passengertyp: string; Title: string; Firstname: string; lastName: string }[]
-  /** The agency was asked to book it. */
-  isAsked?: boolean
-  /** The hotel's own reference, once it has confirmed. */
-  supplier: string
-}
 type HotelBooking = Booking<'hotel'>
 
 const DAY = 86_400_000

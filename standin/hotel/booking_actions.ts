@@ -11,9 +11,8 @@ import {
   supplierReference,
   voucherPage,
   voucherRecord,
-  type BookedHotel,
 } from './booked_hotel'
-import { bookingKeyOf, findOffer, isTooLate } from './offers'
+import { bookingKeyOf, findOffer, isTooLate, type BookedHotel } from './offers'
 
 const DAY = 86_400_000
 

@@ -2,7 +2,6 @@ import dayjs from 'dayjs'
 import { SERVER_DATE } from '@/shell/dates'
 import { indianTime } from '../indian_time'
 import { seeded } from '../seeded'
-import type { World } from '../world'
 import { facilityName, NO_PLANS, picturesOf, type Hotel } from './hotels'
 
 /** What a search asks a provider for. */
@@ -33,6 +32,16 @@ export interface Plan {
   Gross_Commission: number
   Net_Commission: number
   Inclusion: string
+}
+
+/** What the agency notes of a booked room. */
+export interface BookedHotel extends Pick<Offer, 'hotel' | 'stay'> {
+  plan: Plan
+  guests: { RoomNo: number; Passengertyp: string; Title: string; Firstname: string; lastName: string }[]
+  /** The agency was asked to book it. */
+  isAsked?: boolean
+  /** The hotel's own reference, once it has confirmed. */
+  supplier: string
 }
 
 const hundredths = (amount: number) => Math.round(amount * 100) / 100
@@ -121,7 +130,7 @@ export const isTooLate = ({ stay }: Offer, now: Date) => indianTime(stay.CheckIn
 
 /** The hotel that a key of a search means. */
 export function findOffer(
-  { hotelSearches }: World,
+  { hotelSearches }: { hotelSearches: ReadonlyMap<string, Offer[]> },
   searchKey: unknown,
   hotelKey: unknown,
 ): Offer | undefined {

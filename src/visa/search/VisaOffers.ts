@@ -28,7 +28,7 @@ export class VisaOffers extends Controller {
   /** Whose passport it is for, where that was asked. */
   Passportcountry = ''
   readonly callBack: CallBack
-  /** The chosen visa is being kept. */
+  /** The destination; nothing where the address names none that is known. */
   private readonly country?: VisaCountry
   private readonly purpose: string
 

@@ -1,5 +1,5 @@
-import { toList, toText } from './outside_values'
-import type { Shell } from './shell'
+import { toList, toText } from '@/shell/outside_values'
+import type { Shell } from '@/shell/shell'
 
 const asked = new WeakSet<Shell>()
 
