@@ -372,8 +372,8 @@ test('a leg of a multi-city trip that leaves before the last one has landed is n
 
 test('a fare whose offer is not known is not booked', async () => {
   const { list, shell, offer, ended, stored } = openResults({})
-  offer(flight('a'))
-  void list.picker.SelectFlight({ ...list.ShowOnwardTrips[0]!, Offers: [] })
+  offer(flight('a', { Flight_Id: 'unknown' } as Partial<Fare>))
+  void list.picker.SelectFlight(list.ShowOnwardTrips[0]!)
   await until(() => expect(shell.dialogs.messages).toHaveLength(1))
   await ended()
   expect(stored()).toBeNull()

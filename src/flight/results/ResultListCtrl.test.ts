@@ -216,6 +216,31 @@ test('a multi-city trip keeps the picked legs and the one-day choice from leg to
   expect(actions.book.mock.lastCall![0]).toMatchObject([{ Origin: 'DEL' }, { Origin: 'BOM' }])
 })
 
+test('a leg that is searched again renews its picked flight whole', async () => {
+  const { results } = open()
+  const first = runOf('MULTICITY').at(-1)!
+  results.show(first)
+  await results.picker.SelectFlight(results.ShowOnwardTrips[0]!)
+  results.show(runOf('MULTICITY', first.criteria, 1).at(-1)!)
+  const again = { ...runOf('MULTICITY', first.criteria).at(-1)!, Search_Key: 'again' }
+  results.show({ ...again, onward: again.onward.map((card) => ({ ...card, Flight_Key: 'again' })) })
+  expect(results.picker.Trips).toMatchObject([{ Flight_Key: 'again', Search_Key: 'again' }])
+})
+
+test('the fares of a picked flight can all be compared, whatever was filtered when it was picked', async () => {
+  const { results } = open()
+  results.show(runOf('ROUNDTRIP').at(-1)!)
+  const hasBoth = ({ FilterShowFare }: FlightCard) =>
+    new Set(FilterShowFare.map((fare) => fare.Refundable)).size > 1
+  const { Card_Key, FilterShowFare } = results.ShowOnwardTrips.find(hasBoth)!
+  results.narrow({ FilterAirlineRefundable: 'Refundable' })
+  const card = results.ShowOnwardTrips.find((one) => one.Card_Key === Card_Key)!
+  await results.picker.SelectFlight(card)
+  const [picked] = results.picker.Trips
+  expect(picked!.FilterShowFare).toHaveLength(FilterShowFare.length)
+  expect(picked!.SelectedFare).toBe(card.SelectedFare)
+})
+
 test('the price slider speaks of the prices on the cards', () => {
   const { results } = open()
   results.show(runOf('ONE_WAY').at(-1)!)

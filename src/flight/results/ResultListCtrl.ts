@@ -32,6 +32,8 @@ type DetailsTab = 'flight' | 'policy' | 'baggage' | 'fare'
  */
 export class ResultListCtrl extends Controller {
   run: SearchRun | null = null
+  /** The agency knows all that was found under the key of its last answer, also while that waits to be shown. */
+  Search_Key = ''
   ShowOnwardTrips: readonly FlightCard[] = []
   ReturnTrips: readonly FlightCard[] = []
   /** Set aside for comparison. */
@@ -84,6 +86,7 @@ export class ResultListCtrl extends Controller {
   show(run: SearchRun) {
     const earlier = this.run
     this.run = markRaw(run)
+    this.Search_Key = run.Search_Key
     if (run.token !== earlier?.token)
       this.begin(run, run.criteria === earlier?.criteria && run.leg !== earlier.leg)
     this.details.add(run)
@@ -270,7 +273,7 @@ export class ResultListCtrl extends Controller {
     const { travelType } = this.run!
     // The legs of a multi-city trip were found by searches of their own.
     const picked = this.picker.Trips.find((trip) => trip?.Card_Key === flight.Card_Key)
-    const searchKey = (picked ?? this.run!).Search_Key
+    const searchKey = (picked ?? this).Search_Key
     return { fare, flight, searchKey, travelType, processId: this.processId }
   }
 

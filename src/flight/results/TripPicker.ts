@@ -87,15 +87,17 @@ export class TripPicker extends Controller {
 
   /** Picks a flight for the direction or leg on show and leads on: to the next one, or to the booking. */
   async SelectFlight(card: FlightCard, quick = false) {
-    const { criteria, tripType, leg, Search_Key } = this.list.run!
+    const { list } = this
+    const { criteria, tripType, leg } = list.run!
     // The flights of a round trip are asked about together, when they are booked.
     if (tripType !== 'ROUNDTRIP' && !(await confirmSurface(this.shell, [card]))) return
-    const trip = tripType === 'MULTICITY' ? leg : Number(this.list.selectedTrip === 'return')
+    const trip = tripType === 'MULTICITY' ? leg : Number(list.selectedTrip === 'return')
     const trips = [...this.Trips]
-    trips[trip] = { ...card, Search_Key }
+    // A filter may have hidden some of its fares.
+    trips[trip] = { ...asFoundNow(list.run!)(card), Search_Key: list.Search_Key }
     this.Trips = markRaw(trips)
     if (this.tripCount === 1) return this.book(false, quick)
-    this.list.OpenViewFlights(null)
+    list.OpenViewFlights(null)
     if (tripType === 'ROUNDTRIP') tellTerminalChange(this.shell, card)
     this.actions.keep(this.bookedTrips(), criteria)
     if (trip + 1 < this.tripCount) this.openTrip(trip + 1)

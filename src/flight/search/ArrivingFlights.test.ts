@@ -16,7 +16,8 @@ function arrive(touched: boolean, hidden = '') {
   const shown: SearchRun[] = []
   const renew = vi.fn()
   const matching = ({ onward }: SearchRun) => onward.filter(({ Flight_Numbers }) => Flight_Numbers !== hidden)
-  const arrivals = new ArrivingFlights({ show: (run) => void shown.push(run), renew, matching })
+  const results = { show: (run: SearchRun) => void shown.push(run), renew, matching, Search_Key: '' }
+  const arrivals = new ArrivingFlights(results)
   const numbers = () =>
     shown
       .at(-1)!
@@ -25,12 +26,12 @@ function arrive(touched: boolean, hidden = '') {
   let run = startRun(sampleCriteria(), 0, answers.length, pricing)
   arrivals.receive(run)
   const lists = answers.map((flights, request) => {
-    run = addResult(run, { request, response: sampleAnswer(flights) })
+    run = addResult(run, { request, response: { ...sampleAnswer(flights), Search_Key: `S${request}` } })
     arrivals.receive(run)
     if (touched && request === 1) arrivals.touch()
     return [numbers(), arrivals.waiting.flights]
   })
-  return { arrivals, lists, numbers, renew }
+  return { arrivals, lists, numbers, renew, results }
 }
 
 test('the list fills at the first flights and when all have answered', () => {
@@ -45,7 +46,8 @@ test('the list fills at the first flights and when all have answered', () => {
 })
 
 test('nothing moves in a list that is in use, until more is wanted', () => {
-  const { arrivals, lists, numbers, renew } = arrive(true)
+  const { arrivals, lists, numbers, renew, results } = arrive(true)
+  expect(results.Search_Key).toBe('S3')
   expect(lists.at(-1)).toEqual(['1', 2])
   expect(arrivals.waiting.fares).toBe(true)
   expect(renew.mock.calls).toMatchObject([[{ complete: true }]])

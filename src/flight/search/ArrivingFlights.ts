@@ -18,7 +18,7 @@ export class ArrivingFlights extends Controller {
   private listed: SearchRun | null = null
   private touched = false
 
-  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew' | 'matching'>) {
+  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew' | 'matching' | 'Search_Key'>) {
     super()
   }
 
@@ -40,6 +40,7 @@ export class ArrivingFlights extends Controller {
       setTimeout(() => (this.settling = false), SETTLING)
       return this.ShowAll()
     }
+    this.results.Search_Key = run.Search_Key
     // The discounts of all fares are known at the end.
     if (run.complete) this.results.renew(run)
   }
