@@ -3,7 +3,7 @@ import { noteOrder } from '@/payment/orders'
 import { memoryStore } from '@/platform/storage'
 import { success } from '../../../standin/answers'
 import { payBase } from '../../../standin/payment/payment_fixture'
-import { testClient, until, type TestClientOptions } from '../../../standin/test_client'
+import { settled, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { readDefenceTrack, writeDefenceTrack } from '../search_form/defence_details'
 import { writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
@@ -117,7 +117,6 @@ test.for<[string, string, { found: boolean; error?: string; failed?: boolean }]>
   ['some suppliers failing', 'IXA', { found: true, error: 'The airline did not answer in time.' }],
   ['no answer', 'GWL', { found: false, failed: true }],
   ['a broken server', 'JLR', { found: false, failed: true }],
-  ['a session that timed out', 'JGA', { found: false, failed: true }],
 ])('%s', async ([, city, { found, error, failed = false }]) => {
   const { screen, finished, shell } = open(search().replace('=IXR', `=${city}`))
   await finished()
@@ -125,6 +124,17 @@ test.for<[string, string, { found: boolean; error?: string; failed?: boolean }]>
   expect(screen.run!.error?.Error_Desc).toBe(error)
   expect(screen.run!.failed).toBe(failed)
   expect(shell.dialogs.messages).toEqual([])
+})
+
+test('a session that has ended is told once, and the search begins a new one', async () => {
+  const { screen, finished, shell, address, asked } = open(search().replace('=IXR', '=JGA'))
+  await finished()
+  expect(screen.run).toMatchObject({ error: { Error_Desc: 'Your session has timed out.' }, failed: false })
+  expect(shell.dialogs.questions).toMatchObject([{ kind: 'session', ok: 'Search again' }])
+  shell.dialogs.questions[0]!.answer(true)
+  await settled()
+  expect(address.opened).toEqual([expect.stringMatching(/^#\/flights\/origin=DEL/)])
+  expect(asked()).toHaveLength(5)
 })
 
 test('a thread that answers nonsense or not at all does not hold up the search', async () => {

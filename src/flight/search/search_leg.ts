@@ -23,6 +23,8 @@ interface SearchPlace {
   cache: SearchCache
   /** Ends the search: what still comes is not heard any more. */
   signal: AbortSignal
+  /** Every request hears that the session has ended; the traveller hears it once. */
+  sessionTold?: boolean
 }
 
 /**
@@ -32,21 +34,20 @@ export function searchLeg(
   shell: Shell,
   criteria: SearchCriteria,
   leg: number,
-  { processId, cache, signal }: SearchPlace,
+  place: SearchPlace,
   onRun: (run: OpenRun) => void,
 ) {
+  const { processId, cache, signal } = place
   const requests = airSearchRequests(criteria, leg, shell.Config)
   let run = startRun(criteria, leg, requests.length, pricingOf(shell))
   onRun(run)
-  let sessionTold = false
 
   const ask = async (question: AirSearchRequest, request: number) => {
     const options = { processId, signal, quiet: true, bearer: shell.root.UserInfo !== null, within: PATIENCE }
     const outcome = await shell.server.post<SearchData>('FlightSearch/Search', question, options)
     if (signal.aborted) return
-    if (outcome.kind === 'invalidSession' && !sessionTold) {
-      // Every thread hears it; the traveller hears it once.
-      sessionTold = true
+    if ((outcome.kind === 'invalidSession' || outcome.kind === 'sessionEnded') && !place.sessionTold) {
+      place.sessionTold = true
       shell.tellAnswer(outcome)
     }
     const result = resultOf(outcome, request)
@@ -72,11 +73,14 @@ export const pricingOf = ({ root, Config }: Shell) => ({
 const FOUND = '11'
 
 function resultOf(outcome: Outcome<SearchData>, request: number): ThreadResult {
-  if (outcome.kind === 'supplier') {
-    const data = outcome.data as SearchData | null
-    return { request, error: parseJson<ResponseHeader>(data?.Filler2) ?? { Error_Desc: outcome.text } }
+  const data = outcome.data as SearchData | null
+  if (outcome.kind !== 'success') {
+    const header = outcome.kind === 'supplier' ? parseJson<ResponseHeader>(data?.Filler2) : null
+    // Without a word from the server it was the connection.
+    return header || outcome.text
+      ? { request, error: header ?? { Error_Desc: outcome.text } }
+      : { request, failed: true }
   }
-  const data = outcome.kind === 'success' ? outcome.data : null
   const response = parseJson<AirSearchResponse>(data?.Filler2)
   if (!response) return { request, failed: true }
   const { Response_Header: header } = response
