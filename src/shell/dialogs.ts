@@ -38,6 +38,8 @@ interface ProviderError {
   fareSold: boolean
   /** Where the link leads, and its caption. Without it the dialog has a closing button only. */
   redirect?: { path: string; caption: string }
+  /** What lies under the dialog can go on: it has both. */
+  canStay?: boolean
 }
 
 type Asked = Question & { id: number; answer: (yes: boolean) => void; answered: Promise<boolean> }

@@ -46,7 +46,8 @@ test.each([
   await openSeats()
   expect(services.seatMap.open).toBe(false)
   expect([...told(), shell.dialogs.state.provider?.error.Error_Desc].join()).toMatch(text)
-  expect(shell.dialogs.state.provider?.redirect?.caption).toBe(wayOut)
+  const { redirect, canStay } = shell.dialogs.state.provider ?? {}
+  expect([redirect?.caption, canStay]).toEqual([wayOut, wayOut && true])
 })
 
 test('airlines want to know who will sit there', async () => {

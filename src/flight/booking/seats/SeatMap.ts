@@ -32,9 +32,12 @@ export class SeatMap extends Controller {
       if (answer.kind === 'supplier') return shell.tellProviderError(answer)
       if (answer.kind !== 'success') return shell.tellProviderError(answer, results, 'Search')
       seats.takeCabins(readCabins(answer.data?.AirSeatMaps))
-      const text = 'Seats cannot be chosen for these flights.'
-      if (!seats.cabins.length)
-        return shell.ShowProviderError(errorOf({ ...answer, text }), results, 'Search')
+      if (!seats.cabins.length) {
+        const text = 'Seats cannot be chosen for these flights.'
+        shell.ShowProviderError(errorOf({ ...answer, text }), results, 'Search')
+        shell.dialogs.state.provider!.canStay = true
+        return
+      }
     }
     seats.selectFlightMap(0)
     this.open = true
