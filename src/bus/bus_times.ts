@@ -1,4 +1,3 @@
-import { CL } from '@/localisation/localisation'
 import { daysAfter } from '@/shell/dates'
 
 const DAY = 24 * 60
@@ -37,10 +36,4 @@ export function Duration(departure: string, arrival: string): string {
   if (minutes === undefined) return ''
   const two = (value: number) => String(value).padStart(2, '0')
   return `${two(Math.floor(minutes / 60))}hrs, ${two(minutes % 60)}mins`
-}
-
-/** The same for people. */
-export function shownDuration(duration: string): string {
-  const [hours = '', minutes = ''] = duration.match(/\d+/g) ?? []
-  return duration && CL('{hours}hrs, {minutes}mins', { hours, minutes })
 }

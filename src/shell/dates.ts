@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import customParseFormat from 'dayjs/plugin/customParseFormat'
-import { dateCL } from '@/localisation/localisation'
+import { CL, dateCL } from '@/localisation/localisation'
 
 dayjs.extend(customParseFormat)
 
@@ -40,6 +40,12 @@ export const screenDate = (day: Date | dayjs.Dayjs) => dayjs(day).format(SCREEN_
 
 /** "09:05" → "9:05 AM"; the empty text for none. */
 export const hourText = (time: string) => FormatDate(time, 'HH:mm', 'h:mm A')
+
+/** "07hrs, 45mins" of a time that something takes, whichever way it is written; the empty text for none. */
+export function shownDuration(duration: string): string {
+  const [hours = '', minutes = ''] = duration.match(/\d+/g) ?? []
+  return duration && CL('{hours}hrs, {minutes}mins', { hours, minutes })
+}
 
 /** Whether the text names a day that the calendar has, as "DD/MM/YYYY". */
 export const isScreenDate = (text: string) => dayjs(text, SCREEN_DATE, true).isValid()
