@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { testClient, until, type TestClientOptions } from '../../../../standin/test_client'
 import { refundAmounts } from './refund_amounts'
+import { outlookOf } from './refund_status'
 import { RefundCtrl } from './RefundCtrl'
 
 const MOBILE = '9840000010'
@@ -82,6 +83,16 @@ test('a confirmation that gets no answer is followed by how the booking stands',
   expect(told()).toEqual(['There is no answer yet. See how your booking stands before you cancel it again.'])
   await until(() => expect(screen.selected!.Ticket_Status_Id).toBe('6'))
 })
+
+test.each([
+  [{}, /^$/],
+  [{ RequestedDate: '02/01/2027' }, /is working on the same/],
+  [{ RequestedDate: '02/01/2027', ProcessedDate: '02/03/2027' }, /5 to 7 days/],
+  [{ ProcessedDate: '02/03/2027', CompletedDate: '02/08/2027' }, /^$/],
+  [{ RequestedDate: '02/01/2027', IsRejected: true }, /Rejected/],
+])('a refund that stands at %o says when the money comes', (dates, text) =>
+  expect(outlookOf({ CurrencyCode: 'INR', Remarks: '', ...dates })).toMatch(text),
+)
 
 test('nobody is asked for a refund of nothing, and a refused preview says why', async () => {
   const { cancellation, sent, told } = await cancelTicket('GUEST003')

@@ -30,6 +30,17 @@ export const readRefunds = (answer: RefundAnswer | null): RefundStatusDetail[] =
     Remarks: toText(refund.Remarks),
   }))
 
+/** When the money comes, or why it doesn't; the empty text once it is there. The text names the booking's `number`. */
+export function outlookOf({ IsRejected, RequestedDate, ProcessedDate, CompletedDate }: RefundStatusDetail) {
+  if (IsRejected) return 'Refund for your Booking Reference Number {number} has been Rejected'
+  if (CompletedDate) return ''
+  if (ProcessedDate)
+    return 'Depending on your Payment Mode The Refund will take 5 to 7 days to credited in your bank account'
+  return RequestedDate
+    ? 'Refund Request for your Booking Reference Number {number} has been received. Our Refund Team is working on the same; Refund will be processed as per applicable fare rules and T & C.'
+    : ''
+}
+
 /** The amounts that the server tells, in the order of a bill. */
 export const amountsOf = ({ TotalTicketCost, CancellationPenalty, TotalRefund }: RefundStatusDetail) =>
   (
