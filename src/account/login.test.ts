@@ -186,14 +186,17 @@ test('an agent who logs out to log in again finds the agents’ login at the nex
   expect(client.local.read('ShowLoginModal')).toBe('')
 })
 
-test('a logout succeeds with a server that never answers', async () => {
+test('a logout counts at once, and ends with a server that never answers', async () => {
   vi.useFakeTimers()
   const actions = { 'Account/CustomerLogout': () => new Promise<Response>(() => {}) }
   const client = testClient({ signedIn: traveller, actions })
+  const { local, run } = client.shell.platform
+  run.write('DefenceTrack', '{}')
   const logout = LogoutCurrentUser(client.shell, false)
+  expect([local.read('Sessioninfo'), run.read('DefenceTrack')]).toEqual([null, null])
   await vi.advanceTimersByTimeAsync(10_000)
   await logout
-  expect(client.local.read('Sessioninfo')).toBeNull()
+  expect(client.address.opened).toEqual(['#'])
   expect(client.local.read('ShowLoginModal')).toBeNull()
 })
 

@@ -1,3 +1,5 @@
+import { ClearOldStorage } from '@/payment/flow_storage'
+import { forgetConfirmed, ownerOf } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import { removePrivate, removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
@@ -22,25 +24,29 @@ async function askAndLogout(shell: Shell, reopen: boolean) {
 
 /** The user's own wish: nothing private stays behind. */
 export function LogoutCurrentUser(shell: Shell, reopen: boolean) {
-  const { local, run } = shell.platform
-  for (const store of [local, run]) removePrivate(store)
+  const { platform, root } = shell
+  const { local, run } = platform
+  for (const store of [local, run]) removePrivate(store, root.UserInfo)
+  forgetConfirmed(local, ownerOf(root.UserInfo))
+  ClearOldStorage(platform)
   return endSession(shell, reopen)
 }
 
-/** Signs out whatever the server answers, and starts afresh at home. */
+/** Signs out whatever the server answers, also when the client is closed before, and starts afresh at home. */
 export async function endSession(shell: Shell, reopen: boolean) {
   const { platform } = shell
   const action = shell.isAgent ? 'Account/Logout' : 'Account/CustomerLogout'
-  await shell.hold(() => shell.server.post(action, {}, { header: 'bare', within: PATIENCE }))
-  removeUser(platform.local)
+  const told = shell.hold(() => shell.server.post(action, {}, { header: 'bare', within: PATIENCE }))
+  removeUser(platform)
   if (reopen) platform.local.write(REOPEN_KEY, `B2B-${shell.isAgent ? 1 : 0}`)
+  await told
   shell.readUser()
   shell.leaveFor('')
 }
 
 /** Whoever was signed in is a guest from now on, without a word to the server. */
 export function forgetUser(shell: Shell) {
-  removeUser(shell.platform.local)
+  removeUser(shell.platform)
   shell.readUser()
 }
 

@@ -68,7 +68,7 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
       return true
     }
     // A token without its user would sign nobody in and still go out with requests.
-    removeUser(shell.platform.local)
+    removeUser(shell.platform)
     shell.readUser()
     const text = user ? storageFull : outcome.kind === 'success' ? 'Please Try Again' : outcome.text
     shell.tellAnswer(outcome, text)

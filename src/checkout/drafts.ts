@@ -1,5 +1,7 @@
+import type { Platform } from '@/platform/platform'
 import { readRecord, writeRecord } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
+import { privateKeys } from '@/shell/user_record'
 
 /** Something that is filled in over a longer time, kept on the phone until it is bought. */
 export interface Draft {
@@ -12,6 +14,27 @@ export interface Draft {
 /** A week, in milliseconds. */
 const KEPT_FOR = 7 * 86_400_000
 
+/** Every product's. */
+const keys = [privateKeys.visaApplications, privateKeys.insuranceProposals]
+
+/** All drafts under a key that are not too old, whoever they belong to. */
+function readAll<D extends Draft>({ local, now }: Platform, key: string): D[] {
+  // There was only one, once.
+  const kept = [readRecord<D | D[]>(local, key) ?? []].flat() as D[]
+  return kept.filter(({ savedAt }) => now().getTime() - savedAt < KEPT_FOR)
+}
+
+function writeAll({ local }: Platform, key: string, drafts: Draft[]): boolean {
+  if (drafts.length) return writeRecord(local, key, drafts)
+  local.remove(key)
+  return true
+}
+
+/** Forgets what nobody has gone on with for too long. */
+export function clearDrafts(platform: Platform) {
+  for (const key of keys) writeAll(platform, key, readAll(platform, key))
+}
+
 /** The drafts of one product under its storage key; `isWhole` tells those that can be taken up again. */
 export class Drafts<D extends Draft> {
   constructor(
@@ -19,31 +42,28 @@ export class Drafts<D extends Draft> {
     private readonly isWhole: (draft: D) => unknown,
   ) {}
 
-  /** The last one first. What is too old or somebody else's is forgotten. */
+  /** Those of whoever uses the client now, the last one first. */
   read({ platform, root }: Shell): D[] {
-    const { local } = platform
-    // There was only one, once.
-    const kept = [readRecord<D | D[]>(local, this.key) ?? []].flat() as D[]
-    const now = platform.now().getTime()
-    const drafts = kept.filter(
-      (draft) =>
-        (!draft.owner || draft.owner === root.UserInfo?.CustomerMobile) &&
-        now - draft.savedAt < KEPT_FOR &&
-        this.isWhole(draft),
+    return readAll<D>(platform, this.key).filter(
+      (draft) => (!draft.owner || draft.owner === root.UserInfo?.CustomerMobile) && this.isWhole(draft),
     )
-    if (drafts.length < kept.length) writeRecord(local, this.key, drafts)
-    return drafts
   }
 
-  keep(shell: Shell, draft: Omit<D, 'savedAt' | 'owner'>): boolean {
-    const { platform, root } = shell
-    const others = this.read(shell).filter(({ id }) => id !== draft.id)
-    const kept = { ...draft, savedAt: platform.now().getTime(), owner: root.UserInfo?.CustomerMobile }
-    return writeRecord(platform.local, this.key, [kept, ...others])
+  keep({ platform, root }: Shell, draft: Omit<D, 'savedAt' | 'owner'>): boolean {
+    const drafts = readAll<D>(platform, this.key)
+    const before = drafts.find(({ id }) => id === draft.id)
+    // It stays its owner's when the session ends.
+    const owner = root.UserInfo?.CustomerMobile ?? before?.owner
+    const kept = { ...draft, savedAt: platform.now().getTime(), owner }
+    return writeAll(platform, this.key, [kept, ...drafts.filter((one) => one !== before)])
   }
 
-  remove(shell: Shell, isOver: (draft: D) => boolean): boolean {
-    const drafts = this.read(shell).filter((draft) => !isOver(draft))
-    return writeRecord(shell.platform.local, this.key, drafts)
+  /** Also when its owner's session has ended since. */
+  remove({ platform }: Shell, isOver: (draft: D) => boolean): boolean {
+    return writeAll(
+      platform,
+      this.key,
+      readAll<D>(platform, this.key).filter((draft) => !isOver(draft)),
+    )
   }
 }

@@ -1,4 +1,5 @@
 import { leaveResult } from '@/shell/page_flow'
+import { clearDrafts } from '@/checkout/drafts'
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { openOrders, showOrder, type Order } from '@/payment/orders'
 import { Exit } from '@/shell/back_key'
@@ -33,6 +34,7 @@ export class HomeCtrl extends Controller {
     if (leaveResult(platform.local)) return this.shell.LoadPage('home')
     if (!Config.ProductMenu.Airline) root.ModuleName = 'DASHBOARD'
     ClearOldStorage(platform)
+    clearDrafts(platform)
     this.openOrders = openOrders(this.shell)
   }
 

@@ -233,7 +233,7 @@ test.each([
   const { order } = await openResult(client)
   await order.confirm()
   expect(order.state).toBe(later)
-  expect(client.local.read('InsuranceProposal')).toBe('[]')
+  expect(client.local.read('InsuranceProposal')).toBeNull()
   expect(client.sent(BOOKING)).toHaveLength(requests)
 })
 

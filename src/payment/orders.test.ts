@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { LogoutCurrentUser } from '@/account/logout'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { agent, testClient, traveller } from '../../standin/test_client'
 import {
@@ -67,6 +68,22 @@ test('whoever logs in next neither sees nor finishes an order; a guest’s is ev
   noteOrder(local, 'flow1', { owner: '' })
   shell.root.UserInfo = agent.user
   expect(found()).toEqual([1, 1])
+})
+
+test('a logout takes its user’s confirmed orders with their records, and nothing that is still to be told', async () => {
+  const { shell, local } = testClient({ signedIn: traveller })
+  const answers = { done: 'confirmed', refused: 'refused', open: undefined, others: 'confirmed' }
+  for (const [id, state] of Object.entries(answers)) {
+    await payBase(shell, 'flight', {}, { Header: shell.GetHeader(id), BookRefNo: id })
+    local.write(`FO_${id}`, 'names and tickets')
+    noteOrder(local, id, { startedAt: Date.now(), outcome: { kind: 'paid', data: '', text: '' } })
+    if (state) noteOrder(local, id, { answer: { state }, endedAt: Date.now() })
+  }
+  noteOrder(local, 'others', { owner: 'somebody else' })
+  await LogoutCurrentUser(shell, false)
+  const left = ['refused', 'open', 'others']
+  expect(local.keys().filter((key) => /^(FO|Order)_/.test(key))).toHaveLength(2 * left.length)
+  expect(left.every((id) => local.read(`FO_${id}`) && readOrder(local, id))).toBe(true)
 })
 
 test('each tab goes on with its own order, and leaves alone what another one is paying', async () => {

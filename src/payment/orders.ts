@@ -135,6 +135,14 @@ export function clearOrders(store: KeyStore, now: number) {
   for (const order of allOrders(store)) if (isForgotten(order, now)) forgetOrder(store, idOf(order))
 }
 
+/** What has been confirmed is the agency's to show from now on; what is paid and not confirmed still has to be told. */
+export function forgetConfirmed(store: KeyStore, owner: string) {
+  for (const order of allOrders(store)) {
+    const { state } = (order.answer ?? {}) as { state?: string }
+    if (order.owner === owner && state === 'confirmed') forgetOrder(store, idOf(order))
+  }
+}
+
 /** Who is signed in, as orders note it. */
 export const ownerOf = (user: UserRecord | null) =>
   user

@@ -1,3 +1,4 @@
+import type { Platform } from '@/platform/platform'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 
 /** The signed-in user as the server returns it. */
@@ -55,9 +56,31 @@ export const privateKeys = {
   insuranceProposals: 'InsuranceProposal',
   hotelRoom: 'HotelDetailsObject',
 }
-export const removePrivate = (store: KeyStore) => Object.values(privateKeys).forEach(store.remove)
 
-export const removeUser = (store: KeyStore) => (store.remove(USER_KEY), store.remove(TOKEN_KEY))
+/** Who has typed it: nobody else sees it. Nothing without a login. */
+interface Owned {
+  owner?: string
+}
+
+/** Removes what a user or a guest has typed, not what others have left under their own login. */
+export function removePrivate(store: KeyStore, user: UserRecord | null) {
+  const isOthers = ({ owner }: Owned) => Boolean(owner) && owner !== user?.CustomerMobile
+  for (const key of Object.values(privateKeys)) {
+    const kept = readRecord<Owned | Owned[]>(store, key)
+    if (Array.isArray(kept) && kept.some(isOthers)) writeRecord(store, key, kept.filter(isOthers))
+    else if (!kept || Array.isArray(kept) || !isOthers(kept)) store.remove(key)
+  }
+}
+
+/** What a defence search says of the user, for this session only. */
+export const DEFENCE_KEY = 'DefenceTrack'
+
+/** Nobody is signed in any more. */
+export function removeUser({ local, run }: Pick<Platform, 'local' | 'run'>) {
+  local.remove(USER_KEY)
+  local.remove(TOKEN_KEY)
+  run.remove(DEFENCE_KEY)
+}
 
 /** "bearer " and the stored access token, or the empty text without a login. */
 export function GetBearerToken(store: KeyStore): string {

@@ -1,13 +1,12 @@
 import { readRecord, writeRecord } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
+import { DEFENCE_KEY } from '@/shell/user_record'
 
-/** What a defence search says of the traveller. Kept until the app ends or the home screen opens. */
+/** What a defence search says of the traveller. Kept until the app or the session ends. */
 export interface DefenceTrack {
   Category: string
   ServiceNumber: string
 }
-
-const DEFENCE_KEY = 'DefenceTrack'
 
 /** Categories with the name that each gives to its service number. */
 export const defenceCategories = [
