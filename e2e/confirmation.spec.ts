@@ -42,7 +42,6 @@ test('a payment fails, is made again, and brings the ticket', async ({ page }) =
   await checkScreen(page)
   await tap(page, 'Close')
   const download = page.waitForEvent('download')
-  await tap(page, 'More')
   await tap(page, 'Save')
   expect((await download).suggestedFilename()).toBe('DEL-BOM.pdf')
 })

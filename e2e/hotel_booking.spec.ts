@@ -78,7 +78,6 @@ test('a family agrees to a changed price, fails to pay once, pays, keeps the vou
     .getByRole('dialog')
     .getByText(/^BV\d+$/)
     .innerText()
-  await tap(page, 'More')
   const saved = page.waitForEvent('download')
   await page.getByText('Save', { exact: true }).tap()
   expect((await saved).suggestedFilename()).toBe(`${reference}.pdf`)
