@@ -106,7 +106,7 @@ function kilometres(from: string, to: string): number {
     : 120 + seeded([from, to].sort().join()) * 600
 }
 
-/** The buses of a day, always the same ones. */
+/** The buses of a day: the same ones every day, with the same seats left. */
 export function busesOf(from: string, to: string, date: string): Bus[] {
   const count = 9 + Math.floor(seeded(`${from}${to}`) * 16)
   return Array.from({ length: count }, (_, index) => busOf(`${from}-${to}-${date}-${index}`))
@@ -114,7 +114,7 @@ export function busesOf(from: string, to: string, date: string): Bus[] {
 
 export function busOf(key: string): Bus {
   const [from, to, date, number] = key.split('-') as [string, string, string, string]
-  const chance = (what: string) => seeded(`${what}${key}`)
+  const chance = (what: string) => seeded(`${what}${from}${to}${number}`)
   const [fromName, toName] = [cityName(from), cityName(to)]
   const way = kilometres(fromName, toName)
   const [type, layout, level] = types[Number(number) % types.length]!
@@ -184,7 +184,7 @@ export const plainNumber = (seat: string) => seat.replace(/\s/g, '')
 /** The seats of a bus; `sold` are those that the agency has sold itself. */
 export const seatsOf = (bus: Bus, sold: string[]): SeatCell[] =>
   layouts[bus.layout].map(({ extra, ...cell }) => {
-    const chance = (what: string) => seeded(`${what}${bus.key}${cell.Seat_Number}`)
+    const chance = (what: string) => seeded(`${what}${bus.key.replace(bus.date, '')}${cell.Seat_Number}`)
     return {
       ...cell,
       Bookable: chance('free') < 0.72 && !sold.includes(plainNumber(cell.Seat_Number)),

@@ -56,8 +56,7 @@ export const seatMapOf = (flight: Flight) => ({
 
 function seatOf(flight: Flight, segment: Segment, row: number, letter: string, otherClass = false) {
   const SSR_TypeName = `${row}${letter}`
-  const day = segment.Departure_DateTime.slice(0, 10)
-  const luck = seeded(`${segment.Flight_Number}${day}${SSR_TypeName}`)
+  const luck = seeded(`${segment.Flight_Number}${SSR_TypeName}`)
   return {
     SSR_Status: otherClass || luck < 0.03 ? 2 : luck < 0.38 ? 3 : 1,
     SSR_Type: 3,

@@ -4,6 +4,7 @@ import { noAnswer, refused, success } from '../answers'
 import { dayPrice } from './fares'
 import { seeded } from '../seeded'
 import type { World } from '../world'
+import { agencyDay } from './timetable'
 
 const DAY = 24 * 60 * 60_000
 
@@ -12,16 +13,13 @@ const troubles: Record<string, 'late' | 'refused' | 'lost'> = { IMF: 'late', GOP
 
 /** The lowest fares of a route's days: for the calendar, the results' date strip and the route page. */
 export default function calendarActions(world: World): Actions {
-  const priceOf = (origin: string, destination: string, date: dayjs.Dayjs) => {
-    const day = Math.round(Date.UTC(date.year(), date.month(), date.date()) / DAY)
-    return dayPrice(origin, destination, day, Math.floor(world.now().getTime() / DAY))
-  }
-
   const fareOf = (origin: string, destination: string, date: dayjs.Dayjs) => {
-    const known = seeded(`${origin}${destination}${date.format('YYYYMMDD')}`)
-    if (known < 0.12 || date.isBefore(world.now(), 'day')) return ''
+    const day = Math.round(Date.UTC(date.year(), date.month(), date.date()) / DAY)
+    const ahead = day - agencyDay(world.now())
+    const known = seeded(`${origin}${destination}${ahead}`)
+    if (known < 0.12 || ahead < 0) return ''
     if (known < 0.15) return '0'
-    const price = priceOf(origin, destination, date)
+    const price = dayPrice(origin, destination, ahead)
     return price ? String(Math.round(price * 4) / 4) : ''
   }
 

@@ -87,21 +87,18 @@ const cabins: Record<string, { level: number; bag?: string }> = {
 const DAY = 24 * 60
 
 /**
- * What a seat costs on an ordinary flight of the day, in rupees: more at short notice and on Fridays and
- * Sundays. The low-fare calendar's prices lie near it.
+ * What a seat costs on an ordinary flight so many days ahead, in rupees: more at short notice and on two days of
+ * each week. The low-fare calendar's prices lie near it.
  */
-export function dayPrice(origin: string, destination: string, day: number, today: number): number {
+export function dayPrice(origin: string, destination: string, ahead: number): number {
   const from = servedAirport(origin)
   const to = servedAirport(destination)
   if (!from || !to) return 0
   const kilometres = distance(from, to)
   const price = from.country === to.country ? 1900 + kilometres * 2.3 : 5200 + kilometres * 4.4
-  const ahead = day - today
   const notice = ahead < 3 ? 1.55 : ahead < 8 ? 1.25 : ahead < 21 ? 1.05 : 0.95
-  const weekday = (day + 4) % 7
-  return (
-    price * notice * (weekday === 5 || weekday === 0 ? 1.15 : 1) * (0.88 + seeded(`${origin}${day}`) * 0.24)
-  )
+  const isBusy = ahead % 7 === 3 || ahead % 7 === 5
+  return price * notice * (isBusy ? 1.15 : 1) * (0.88 + seeded(`${origin}${ahead}`) * 0.24)
 }
 
 export interface FareQuestion {
@@ -111,6 +108,7 @@ export interface FareQuestion {
   passengers: number[]
   student: boolean
   senior: boolean
+  /** Days since 1970. */
   today: number
 }
 
@@ -162,9 +160,9 @@ function priceOf(journey: Itinerary, today: number): number {
   const hour = (clock % DAY) / 60
   const popular = hour < 6 || hour > 21 ? 0.93 : hour < 10 || (hour > 17 && hour < 20) ? 1.1 : 1
   const changes = 1 + (journey.length - 1) * 0.12 + Math.max(0, length(journey) - 12 * 60) / 20_000
-  const own = 0.92 + seeded(`${first.number}${Math.floor(clock / DAY)}`) * 0.3
-  const day = Math.floor(clock / DAY)
-  return dayPrice(first.from.code, last.to.code, day, today) * first.carrier.price * popular * changes * own
+  const ahead = Math.floor(clock / DAY) - today
+  const own = 0.92 + seeded(`${first.number}${ahead}`) * 0.3
+  return dayPrice(first.from.code, last.to.code, ahead) * first.carrier.price * popular * changes * own
 }
 
 /** The first one applies by itself; the others can be chosen in its place. */

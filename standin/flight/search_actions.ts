@@ -5,7 +5,7 @@ import { seeded } from '../seeded'
 import type { World } from '../world'
 import { rememberOffers } from './offers'
 import { searchAnswer, type SearchRequest } from './search_answer'
-import { timetable } from './timetable'
+import { agencyDay, timetable } from './timetable'
 
 const DAY = 24 * 60 * 60 * 1000
 
@@ -69,15 +69,15 @@ function found(world: World, request: SearchRequest, processId: string) {
 
 /** The cheapest fares of a route for the next weeks. */
 function lowFares({ Origin, Destination }: Record<string, string>, now: Date) {
-  const today = Math.floor(now.getTime() / DAY)
-  return Array.from({ length: 30 }, (_, ahead) => today + ahead).flatMap((day) => {
+  return Array.from({ length: 30 }, (_, ahead) => ahead).flatMap((ahead) => {
+    const day = agencyDay(now) + ahead
     const [first] = timetable(Origin!, Destination!, day)
     if (!first) return []
     const [year, month, date] = new Date(day * DAY).toISOString().slice(0, 10).split('-')
     return {
       TravelDate: `${month}${date}${year}`,
       AirlineCode: first[0]!.carrier.code,
-      Amount: Math.round(dayPrice(Origin!, Destination!, day, today)),
+      Amount: Math.round(dayPrice(Origin!, Destination!, ahead)),
     }
   })
 }

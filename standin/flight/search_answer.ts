@@ -1,7 +1,7 @@
 import type { AirSearchResponse, Flight, Segment } from '@/flight/search/flight_records'
 import { faresOf, type FareQuestion } from './fares'
 import { pick, seeded } from '../seeded'
-import { timetable, type Itinerary, type Leg } from './timetable'
+import { agencyDay, timetable, type Itinerary, type Leg } from './timetable'
 
 const DAY = 24 * 60
 
@@ -34,7 +34,7 @@ export function searchAnswer(request: SearchRequest, processId: string, now: Dat
     ),
     student: request.StudentFare_Search ?? false,
     senior: request.SrCitizen_Search ?? false,
-    today: Math.floor(minute / DAY),
+    today: agencyDay(now),
   }
   const airlines = (request.Filtered_Airline ?? []).map(({ Airline_Code }) => Airline_Code).filter(Boolean)
   const ways = request.TripInfo.map(({ Origin, Destination, TravelDate }) =>
@@ -93,7 +93,13 @@ function offers(
 ): Flight[] {
   const legs = trip.flat()
   const [first, last] = [legs[0]!, legs.at(-1)!]
-  const seed = legs.map(({ carrier, number, departure }) => `${carrier.code}${number}.${departure}`).join('-')
+  const namesSince = (day: number) =>
+    legs
+      .map(({ carrier, number, departure }) => `${carrier.code}${number}.${departure - day * DAY}`)
+      .join('-')
+  const name = namesSince(0)
+  // What is offered depends on how many days ahead it is, so that a day brings the same luck as any other.
+  const seed = namesSince(question.today)
   // Each thread knows most flights, and no two threads know the same ones.
   if (legs.length > trip.length && seeded(`${seed}${question.inventory}`) > 0.7) return []
   const Fares = faresOf(trip, seed, question)
@@ -118,8 +124,8 @@ function offers(
   const apart = Fares.length > 1 && seeded(`apart ${seed}`) < 0.2
   const parts = apart ? Fares.map((fare) => [fare]) : [Fares]
   return parts.map((fares, part) => ({
-    Flight_Id: `${request.ThreadIndex}.${direction}.${seed}.${part}`,
-    Flight_Key: `K${Math.floor(seeded(`${seed}${question.inventory}${part}`) * 1e9).toString(36)}`,
+    Flight_Id: `${request.ThreadIndex}.${direction}.${name}.${part}`,
+    Flight_Key: `K${Math.floor(seeded(`${name}${question.inventory}${part}`) * 1e9).toString(36)}`,
     ...flight,
     Fares: fares,
   }))

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { loadAirports } from '@/refdata/airports'
 import type { Replacement } from '../../../standin/agency'
-import { testClient, until } from '../../../standin/test_client'
+import { testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { createFlightBooking, writeFlightBooking, type ChosenTrip } from '../flight_booking'
 import { airSearchRequests } from '../search/air_search_request'
 import type { AirSearchResponse } from '../search/flight_records'
@@ -12,14 +12,20 @@ import { FlightBookingCtrl } from './FlightBookingCtrl'
 
 const PROCESS_ID = 'p1'
 
-type Options = NonNullable<Parameters<typeof testClient>[0]>
+export interface ChoiceOptions extends TestClientOptions {
+  /** Its flights only, where a test needs what not every airline has. */
+  airline?: string
+}
 export type Client = ReturnType<typeof testClient>
 
 /**
  * A client that has chosen the first flight of each direction or leg at the stand-in agency and stands before the
  * booking screen.
  */
-export async function chosenFlights(stated: Partial<SearchCriteria> = {}, options: Options = {}) {
+export async function chosenFlights(
+  stated: Partial<SearchCriteria> = {},
+  { airline = '', ...options }: ChoiceOptions = {},
+) {
   const client = testClient({
     href: `https://app.example/index.html#/FlightBooking/refno=${PROCESS_ID}`,
     ...options,
@@ -30,7 +36,10 @@ export async function chosenFlights(stated: Partial<SearchCriteria> = {}, option
   const found = await Promise.all(
     legs.map(async (_, leg) => {
       const [retail] = airSearchRequests(criteria, leg, shell.Config)
-      const answer = await shell.server.post<{ Filler2: string }>('FlightSearch/Search', retail!)
+      const answer = await shell.server.post<{ Filler2: string }>('FlightSearch/Search', {
+        ...retail!,
+        Filtered_Airline: [{ Airline_Code: airline }],
+      })
       return JSON.parse((answer.data as { Filler2: string }).Filler2) as AirSearchResponse
     }),
   )

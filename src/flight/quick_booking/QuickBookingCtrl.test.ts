@@ -2,8 +2,14 @@ import { describe, expect, test } from 'vitest'
 import { MasterCtrl } from '@/shell/shell'
 import type { Replacement } from '../../../standin/agency'
 import { noAnswer, refused } from '../../../standin/answers'
-import { settled, traveller, until, type TestClientOptions } from '../../../standin/test_client'
-import { chosenFlights, expectOneTicket, first, payByCard } from '../booking/booking_fixture'
+import { settled, traveller, until } from '../../../standin/test_client'
+import {
+  chosenFlights,
+  expectOneTicket,
+  first,
+  payByCard,
+  type ChoiceOptions,
+} from '../booking/booking_fixture'
 import { FlightBookingCtrl } from '../booking/FlightBookingCtrl'
 import { readFlightBooking } from '../flight_booking'
 import { QuickBookingCtrl } from './QuickBookingCtrl'
@@ -13,20 +19,20 @@ const BOOKING = 'https://app.example/index.html#FlightBooking/refno=p1'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
 
-async function choose(to: string, options: TestClientOptions = {}) {
+async function choose(to: string, options: ChoiceOptions = {}) {
   const legs = [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] as const
   return chosenFlights({ legs: [...legs] }, { signedIn: traveller, href: RESULTS, ...options })
 }
 
 /** "Quick Book" of a flight to that place, up to the review or whatever comes in its stead. */
-async function quickBook(to: string, options: TestClientOptions = {}) {
+async function quickBook(to: string, options: ChoiceOptions = {}) {
   const client = await choose(to, options)
   const screen = new QuickBookingCtrl(client.shell, 'p1')
   const started = screen.start()
   return { ...client, screen, started }
 }
 
-async function reviewed(to = 'BLR', options: TestClientOptions = {}) {
+async function reviewed(to = 'BLR', options: ChoiceOptions = {}) {
   const client = await quickBook(to, options)
   await client.started
   await chooseMode(client.screen)
@@ -191,7 +197,7 @@ describe('an answer that breaks the booking off', () => {
       { open: true, blockings: 1 },
     ],
   ])('%s', async (_, action, answer, { open, blockings }) => {
-    const client = await reviewed('BLR', { actions: { [action]: first(answer) } })
+    const client = await reviewed('BLR', { airline: 'AI', actions: { [action]: first(answer) } })
     const { screen, sent, shell } = client
     await screen.BookTicket()
     expect(screen.open).toBe(open)
@@ -208,6 +214,7 @@ describe('an answer that breaks the booking off', () => {
 
 test('a client that is closed in the middle goes on at the booking screen', async () => {
   const client = await reviewed('BLR', {
+    airline: 'AI',
     actions: { 'FlightBooking/BlockTicket': first(() => new Promise<Response>(() => {})) },
   })
   void client.screen.BookTicket()

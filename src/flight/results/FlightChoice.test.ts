@@ -28,7 +28,7 @@ function openResults(stated: Partial<SearchCriteria>, local = memoryStore()) {
   let answers = (leg: number): ThreadResult[] =>
     airSearchRequests(criteria, leg, shell.Config).map((question, request) => ({
       request,
-      response: searchAnswer({ ...question, mostFlights: 20 }, 'P1', new Date('2027-01-10')),
+      response: searchAnswer({ ...question, mostFlights: 60 }, 'P1', new Date('2027-01-10')),
     }))
   const OpenTrip = (leg: number) => {
     const found = answers(leg)

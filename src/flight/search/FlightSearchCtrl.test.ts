@@ -138,7 +138,7 @@ test('a session that has ended is told once, and the search begins a new one', a
 })
 
 test('a thread that answers nonsense or not at all does not hold up the search', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] })
   const nonsense = { TripDetails: [{ Flights: [{ Segments: [{}], Fares: [{ FareDetails: [{}] }] }] }] }
   const { screen, landed } = open(search(), {
     actions: {

@@ -10,14 +10,15 @@ import type { BookingSteps } from '../BookingSteps'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
-/** On this route tickets can be blocked before they are paid. */
 const route = [{ from: place('DEL'), to: place('BLR'), date: '15/02/2027' }] as const
+/** Its tickets can be blocked before they are paid. */
+const airline = 'AI'
 
 type Client = Awaited<ReturnType<typeof chosenFlights>>
 
 /** A client before "Book Ticket". */
 async function reviewed(actions: Record<string, Replacement> = {}, name?: string) {
-  const client = await chosenFlights({ legs: [...route] }, { actions })
+  const client = await chosenFlights({ legs: [...route] }, { actions, airline })
   const screen = await openBooking(client, name)
   await review(screen)
   return { ...client, screen }
@@ -186,7 +187,7 @@ describe('flights whose order is not answered', () => {
     const { screen, local } = await reviewed(lost())
     await screen.review.BookTicket(1)
     vi.setSystemTime(Date.now() + minutes * 60_000)
-    const client = await chosenFlights({ legs: [...route] }, { local })
+    const client = await chosenFlights({ legs: [...route] }, { local, airline })
     const chosenAgain = await openBooking(client)
     expect(chosenAgain.booking.isUnanswered).toBe(asked.length > 0)
     await review(chosenAgain)
@@ -311,7 +312,7 @@ describe('the same flights for the same traveller', () => {
     forgetOrder(local, 'p1')
     writeOrder(local, { ...order, base, ...change })
 
-    const client = await chosenFlights({ legs: [...route] }, { local })
+    const client = await chosenFlights({ legs: [...route] }, { local, airline })
     const screen = await openBooking(client)
     await review(screen)
     void screen.review.BookTicket(1)

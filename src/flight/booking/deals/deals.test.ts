@@ -53,7 +53,7 @@ const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' })
 async function openWithDeals(lookup?: Action) {
   const client = await chosenFlights(
     { legs: [{ from: place('DEL'), to: place('BLR'), date: '15/02/2027' }] },
-    { actions: lookup && { 'Trading/GetPromoCode': lookup } },
+    { airline: 'AI', actions: lookup && { 'Trading/GetPromoCode': lookup } },
   )
   const { local } = client
   const booking = readFlightBooking(local, 'p1')!

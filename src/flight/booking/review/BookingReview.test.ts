@@ -3,14 +3,14 @@ import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
 import { agent, until } from '../../../../standin/test_client'
 import { readFlightBooking } from '../../flight_booking'
-import { chosenFlights, openBooking } from '../booking_fixture'
+import { chosenFlights, openBooking, type ChoiceOptions } from '../booking_fixture'
 
 const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
 
 /** The payment page with a chosen mode. */
 async function choosePayment(
   to: string,
-  { mode = 'UPI', ...options }: NonNullable<Parameters<typeof chosenFlights>[1]> & { mode?: string } = {},
+  { mode = 'UPI', ...options }: ChoiceOptions & { mode?: string } = {},
 ) {
   const client = await chosenFlights(
     { legs: [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] },
@@ -48,7 +48,10 @@ describe('a price that changes while the traveller types', () => {
     [true, true, []],
     [false, false, [expect.stringContaining('#flights/')]],
   ])('accepted: %s', async (accepted, open, opened) => {
-    const { screen, review, address, local } = await choosePayment('AMD', { mode: 'Credit Card' })
+    const { screen, review, address, local } = await choosePayment('AMD', {
+      airline: 'AI',
+      mode: 'Credit Card',
+    })
     const { services, amounts } = screen.booking
     const meal = services.choice.types.find(({ SSR_TypeName }) => SSR_TypeName === 'MEALS')!
     const [offer] = services.choice.offersOf(meal.SSR_Type)
@@ -142,6 +145,7 @@ test('an agent holds flights where all airlines allow it, and can book them afte
   let isBusy = true
   const { review, sent } = await choosePayment('BLR', {
     signedIn: agent,
+    airline: 'AI',
     actions: {
       'FlightBooking/Blocking': (call, usual) => {
         if (!isBusy) return usual(call)
