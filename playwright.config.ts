@@ -3,6 +3,10 @@ import { findChromium } from './scripts/find_chromium.ts'
 
 const port = Number(process.env.JOURNEY_PORT ?? 4179)
 
+/** Travellers, journeys and agency are in India: all of them call the same day today. */
+const timezoneId = 'Asia/Kolkata'
+process.env.TZ = timezoneId
+
 /** Journeys run on the production build, on a phone's screen, with the stand-in agency beside it. */
 export default defineConfig({
   testDir: 'e2e',
@@ -15,12 +19,13 @@ export default defineConfig({
   timeout: 120_000,
   expect: { timeout: 10_000 },
   use: {
+    actionTimeout: 30_000,
     baseURL: `http://localhost:${port}`,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
     locale: 'en-IN',
-    timezoneId: 'Asia/Kolkata',
+    timezoneId,
     screenshot: 'only-on-failure',
     launchOptions: { executablePath: findChromium() },
   },

@@ -18,7 +18,7 @@ async function take(page: Page, traveller: string, service: string) {
 }
 
 test('a family takes a meal, a bag and seats', async ({ page }) => {
-  await search(page, { return: day(5), BType: 'ROUNDTRIP' })
+  await search(page, { return: day(40), BType: 'ROUNDTRIP' })
   await tap(page, 'Airlines')
   await page.getByRole('dialog').getByText('IndiGo', { exact: true }).tap()
   await tap(page, /^Show \d+ flights?$/)

@@ -30,7 +30,7 @@ test('a fare with hand baggage only is confirmed before it is booked', async ({ 
 })
 
 test('a way back that leaves before the landing is refused, a later one is booked', async ({ page }) => {
-  await search(page, { return: day(), BType: 'ROUNDTRIP' })
+  await search(page, { return: day(35), BType: 'ROUNDTRIP' })
   await tap(page, 'Airlines')
   await page.getByRole('dialog').getByText('IndiGo', { exact: true }).tap()
   await tap(page, /^Show \d+ flights?$/)

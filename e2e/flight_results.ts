@@ -1,17 +1,15 @@
 import { expect, type Locator, type Page } from '@playwright/test'
+import dayjs from 'dayjs'
 
-/** Five weeks ahead, as the results address writes it. */
-export const day = (later = 0) => {
-  const date = new Date(Date.now() + (35 + later) * 86_400_000)
-  return date.toISOString().slice(0, 10).split('-').reverse().join('-')
-}
+/** A day so many days from today, as the results address writes it. */
+export const day = (ahead: number) => dayjs().add(ahead, 'day').format('DD-MM-YYYY')
 
-/** Opens the results of a search and waits for all fare threads. */
-export async function search(page: Page, fields: Record<string, string> = {}) {
+/** Opens the results of a search for five weeks from today and waits for all fare threads, as long as the client says that it searches. */
+export async function search(page: Page, fields: Record<string, string> = {}, searching = 'still searching') {
   const query = {
     origin: 'DEL',
     destination: 'BOM',
-    onward: day(),
+    onward: day(35),
     return: '',
     type: 'DOMESTIC',
     class: 'ECONOMY',
@@ -32,7 +30,7 @@ export async function search(page: Page, fields: Record<string, string> = {}) {
   }
   await page.goto(`/#flights/${new URLSearchParams(query)}`)
   await expect(cards(page).first()).toBeVisible({ timeout: 20_000 })
-  await expect(page.getByText('still searching')).toBeHidden({ timeout: 20_000 })
+  await expect(page.getByText(searching)).toBeHidden({ timeout: 20_000 })
 }
 
 export const cards = (page: Page) => page.getByRole('article')

@@ -6,8 +6,9 @@ import { choose, signInAgent, tap, tapInWindow } from './steps'
 // A hundred fields.
 test.setTimeout(180_000)
 
-/** Picks a day by its year; it is the first of January then, or the first day on offer. */
-async function pickBirth(page: Page, field: string, year: number) {
+/** Picks a birth date in the year in which somebody becomes so old. */
+async function pickBirth(page: Page, field: string, age: number) {
+  const year = dayjs().year() - age
   await page.getByLabel(field, { exact: true }).tap()
   const dialog = page.getByRole('dialog')
   const wanted = dialog.getByRole('button', { name: String(year), exact: true })
@@ -26,15 +27,16 @@ async function pickBirth(page: Page, field: string, year: number) {
   await expect(dialog).toBeHidden()
 }
 
-const inNextMonth = (day: number) => new RegExp(`^${day} ${dayjs().add(1, 'month').format('MMMM')}`)
+/** Always more than a month ahead. */
+const inTwoMonths = (day: number) => new RegExp(`^${day} ${dayjs().add(2, 'month').format('MMMM')}`)
 
-/** Quotes a plan for a trip in the next month, and opens its proposal. */
+/** Quotes a plan for a trip in the month after next, and opens its proposal. */
 async function quote(page: Page, type: string, answers: () => Promise<void>) {
   await page.goto('/#/InsuranceSearch')
   await page.getByText(type, { exact: true }).tap()
   await page.getByLabel('First day').tap()
-  await page.locator('.q-date__arrow').nth(1).tap()
-  await tap(page, inNextMonth(10))
+  for (let month = 0; month < 2; month++) await page.locator('.q-date__arrow').nth(1).tap()
+  await tap(page, inTwoMonths(10))
   await answers()
   await checkScreen(page)
   await tap(page, 'Show plans')
@@ -52,7 +54,7 @@ const fill = async (page: Page, texts: Record<string, string>) => {
     await page.getByLabel(field, { exact: true }).first().fill(text)
 }
 
-async function fillPerson(page: Page, first: string, last: string, year: number) {
+async function fillPerson(page: Page, first: string, last: string, age: number) {
   await fill(page, {
     'First Name': first,
     'Last Name': last,
@@ -60,12 +62,12 @@ async function fillPerson(page: Page, first: string, last: string, year: number)
     'Email-Id': 'asha@brellavon.com',
   })
   await choose(page, 'Occupation', 'Salaried')
-  await pickBirth(page, 'Date of birth', year)
+  await pickBirth(page, 'Date of birth', age)
 }
 
 /** Who buys the policy, where that person lives, who is insured, and who gets the money. */
-async function fillPeople(page: Page, last: string, year: number) {
-  await fillPerson(page, 'Asha', last, 1975)
+async function fillPeople(page: Page, last: string, age: number) {
+  await fillPerson(page, 'Asha', last, 50)
   await checkScreen(page)
   await tap(page, 'Next')
 
@@ -85,7 +87,7 @@ async function fillPeople(page: Page, last: string, year: number) {
   await choose(page, 'Relationship to the proposer', 'Self')
   await choose(page, 'Title', 'Mrs')
   await choose(page, 'Gender', 'Female')
-  await fillPerson(page, 'Meera', last, year)
+  await fillPerson(page, 'Meera', last, age)
   await fill(page, { 'Passport number': 'P1234567' })
   await tap(page, 'Next')
 
@@ -111,9 +113,9 @@ test('a student with a sponsor pays at the second attempt', async ({ page }) => 
       'Years of the course': '2',
       Semesters: '4',
     })
-    await pickBirth(page, 'Date of birth', 2003)
+    await pickBirth(page, 'Date of birth', 24)
   })
-  await fillPeople(page, 'Raman', 2003)
+  await fillPeople(page, 'Raman', 24)
   await fill(page, { Name: 'Leela Raman', 'Mobile Number': '9840000078' })
   await page.getByRole('checkbox', { name: /^The same/ }).tap()
   await tap(page, 'Next')
@@ -134,15 +136,15 @@ test('a family insures its home, too, and finds its policy though the answer was
   await quote(page, 'FAMILY', async () => {
     await expect(page.getByText(/covers one day only/)).toBeVisible()
     await page.getByLabel('Last day').tap()
-    await tap(page, inNextMonth(20))
+    await tap(page, inTwoMonths(20))
     await choose(page, 'Who is insured?', 'Me, my spouse and two children')
-    await pickBirth(page, 'Your date of birth', 1985)
+    await pickBirth(page, 'Your date of birth', 40)
   })
-  await fillPeople(page, 'Dropped', 1985)
+  await fillPeople(page, 'Dropped', 40)
   await fill(page, { Name: 'Vikram', 'Passport number': 'P2', 'Name of the nominee': 'Ravi' })
   await choose(page, 'Relationship to the insured', 'Husband')
   await choose(page, 'Nominee’s relationship', 'Brother')
-  await pickBirth(page, 'Date of birth', 1984)
+  await pickBirth(page, 'Date of birth', 41)
   await tap(page, 'Next')
   for (const [name, title] of [
     ['Anu', 'First child'],
@@ -152,7 +154,7 @@ test('a family insures its home, too, and finds its policy though the answer was
     await fill(page, { Name: name, 'Passport number': 'P3', 'Name of the nominee': 'Ravi' })
     await choose(page, 'Relationship to the insured', 'Son')
     await choose(page, 'Nominee’s relationship', 'Father')
-    await pickBirth(page, 'Date of birth', 2015)
+    await pickBirth(page, 'Date of birth', 12)
     await checkScreen(page)
     await tap(page, 'Next')
   }
@@ -176,9 +178,9 @@ test('an agent insures a super senior from the wallet, and finds the policy in t
   await signInAgent(page)
   await quote(page, 'SUPER SENIOR INDIVIDUAL 71 TO 90', async () => {
     await fill(page, { 'Number of days': '20' })
-    await pickBirth(page, 'Date of birth', 1950)
+    await pickBirth(page, 'Date of birth', 77)
   })
-  await fillPeople(page, 'Raman', 1950)
+  await fillPeople(page, 'Raman', 77)
   await fill(page, { Name: 'Dr Iyer' })
   await page.getByRole('checkbox', { name: /^The same/ }).tap()
   await tap(page, 'Next')

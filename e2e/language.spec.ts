@@ -30,7 +30,7 @@ test('from the search to the ticket, all that the client says is in the chosen l
   await page.evaluate(() => {
     document.cookie = 'ccode=ID,Indonesia,,INR,INR,INR,3,Indonesian,,,,₹,id;path=/'
   })
-  await search(page, { adult: '1', child: '0', BType: 'ONE_WAY' })
+  await search(page, { adult: '1', child: '0', BType: 'ONE_WAY' }, say('still searching'))
   await expectNoEnglish(page)
   await page.getByRole('article').getByRole('button').first().tap()
 

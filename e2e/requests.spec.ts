@@ -3,10 +3,7 @@ import { checkScreen } from './check_screen'
 import { cards } from './flight_results'
 import { tap } from './steps'
 
-test.beforeEach(async ({ page }) => {
-  await page.clock.setFixedTime('2027-03-02T06:00:00Z')
-  await page.goto('/#home')
-})
+test.beforeEach(({ page }) => page.goto('/#home'))
 
 async function chooseRoute(page: Page, ...cities: string[]) {
   await tap(page, /^From/)
@@ -16,8 +13,16 @@ async function chooseRoute(page: Page, ...cities: string[]) {
   }
 }
 
-const pickDay = (page: Page, day: number) =>
-  page.getByRole('button', { name: new RegExp(`^${day}\\b`) }).tap()
+/** There in the next month, and back ten days later. */
+async function chooseDates(page: Page) {
+  const pick = (day: number) => tap(page, new RegExp(`^${day}\\b`))
+  await tap(page, /^Departure/)
+  await tap(page, 'Next month')
+  await pick(10)
+  await tap(page, /^Return/)
+  await checkScreen(page)
+  await pick(20)
+}
 
 test('an offer leads to flights with its discount', async ({ page }) => {
   await page.getByRole('button', { name: '10% off flights to the Gulf' }).tap()
@@ -26,11 +31,9 @@ test('an offer leads to flights with its discount', async ({ page }) => {
   await tap(page, 'Search Flights')
   await chooseRoute(page, 'BOM', 'DXB')
   await tap(page, 'Round Trip')
-  await tap(page, /^Return/)
-  await checkScreen(page)
-  await pickDay(page, 20)
+  await chooseDates(page)
   await tap(page, 'Search Flight')
-  await page.waitForURL(/#flights.*origin=BOM&destination=DXB.*return=20-03-2027.*discount=true/)
+  await page.waitForURL(/#flights.*origin=BOM&destination=DXB.*return=20-.*discount=true/)
   await expect(cards(page).first()).toBeVisible({ timeout: 20_000 })
 })
 
@@ -44,9 +47,7 @@ test('a group asks for its fare, and asks again when no answer came', async ({ p
   await page.getByLabel('Phone Number').fill('9840000001')
   await chooseRoute(page, 'MAA', 'GOI')
   await page.getByText('Return Trip').tap()
-  await tap(page, /^Return/)
-  await checkScreen(page)
-  await pickDay(page, 20)
+  await chooseDates(page)
   await page.getByLabel('No. of Passenger').fill('24')
   await tap(page, 'Airline Preference:')
   await page.getByRole('checkbox', { name: 'IndiGo' }).tap()

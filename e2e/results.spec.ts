@@ -43,7 +43,7 @@ test('another fare of a flight is compared, taken and shown on its card', async 
 })
 
 test('a round trip is picked way by way, with its price for everybody always in sight', async ({ page }) => {
-  await search(page, { return: day(5), BType: 'ROUNDTRIP' })
+  await search(page, { return: day(40), BType: 'ROUNDTRIP' })
   const total = (text: string | null) => amount(text!.split('Total')[1]!)
   const onward = total(await cards(page).first().textContent())
   await tap(page, 'Flight Details')

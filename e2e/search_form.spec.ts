@@ -1,10 +1,9 @@
 import { expect, test, type Page } from '@playwright/test'
+import dayjs from 'dayjs'
 import { checkScreen } from './check_screen'
+import { day } from './flight_results'
 
-test.beforeEach(async ({ page }) => {
-  await page.clock.setFixedTime('2027-03-02T06:00:00Z')
-  await page.goto('/#home')
-})
+test.beforeEach(({ page }) => page.goto('/#home'))
 
 const field = (page: Page, caption: string) => page.getByRole('button', { name: new RegExp(`^${caption}`) })
 
@@ -14,9 +13,11 @@ async function pickCity(page: Page, typed: string, code: string) {
   await page.locator('#CityModal').getByText(`(${code})`).tap()
 }
 
-async function pickDay(page: Page, month: string, day: number) {
-  const section = page.locator('section', { has: page.getByRole('heading', { name: month }) })
-  await section.getByRole('button', { name: new RegExp(`^${day}\\b`) }).tap()
+/** Takes a day so many days from today. */
+async function pickDay(page: Page, ahead: number) {
+  const date = dayjs().add(ahead, 'day')
+  const month = page.getByRole('group', { name: date.format('MMMM - YYYY') })
+  await month.getByRole('button', { name: new RegExp(`^${date.date()}\\b`) }).tap()
 }
 
 /** The address in readable form: blanks travel escaped. */
@@ -42,7 +43,7 @@ test('one way takes two cities and a tap', async ({ page }) => {
   await pickCity(page, 'del', 'DEL')
   await pickCity(page, 'mum', 'BOM')
   expect(await search(page)).toBe(
-    'flights/origin=DEL&destination=BOM&onward=02-03-2027&return=&type=DOMESTIC&class=ECONOMY&adult=1&child=0&infant=0&direct=&discount=&nocache=&defence=&originName=new delhi&destinationName=mumbai&BType=&student=&senior=&doctor=',
+    `flights/origin=DEL&destination=BOM&onward=${day(0)}&return=&type=DOMESTIC&class=ECONOMY&adult=1&child=0&infant=0&direct=&discount=&nocache=&defence=&originName=new delhi&destinationName=mumbai&BType=&student=&senior=&doctor=`,
   )
 })
 
@@ -51,10 +52,10 @@ test('a family returns from abroad with the round-trip discount', async ({ page 
   await pickCity(page, 'maa', 'MAA')
   await pickCity(page, 'singap', 'SIN')
   await field(page, 'Departure').tap()
-  await pickDay(page, 'March', 10)
+  await pickDay(page, 8)
   await field(page, 'Return').tap()
   await checkScreen(page)
-  await pickDay(page, 'April', 1)
+  await pickDay(page, 30)
   await field(page, 'Travellers').tap()
   await checkScreen(page)
   const count = (caption: string, digit: string) =>
@@ -65,7 +66,7 @@ test('a family returns from abroad with the round-trip discount', async ({ page 
   await page.getByRole('button', { name: 'Done' }).tap()
   await page.getByRole('switch', { name: 'Round Trip Discount' }).tap()
   expect(await search(page)).toBe(
-    'flights/origin=MAA&destination=SIN&onward=10-03-2027&return=01-04-2027&type=INTERNATIONAL&class=BUSINESS&adult=2&child=1&infant=0&direct=&discount=true&nocache=&defence=&originName=chennai&destinationName=singapore&BType=&student=&senior=&doctor=',
+    `flights/origin=MAA&destination=SIN&onward=${day(8)}&return=${day(30)}&type=INTERNATIONAL&class=BUSINESS&adult=2&child=1&infant=0&direct=&discount=true&nocache=&defence=&originName=chennai&destinationName=singapore&BType=&student=&senior=&doctor=`,
   )
 })
 
@@ -80,17 +81,18 @@ test('five legs, each from where the last one ends', async ({ page }) => {
     await pickCity(page, code, code)
   }
   await field(page, 'Departure').nth(1).tap()
-  await pickDay(page, 'March', 12)
+  await pickDay(page, 10)
   expect(await search(page)).toBe(
-    'flights/origin=DEL&destination=BOM&onward=02-03-2027&return=&type=DOMESTIC&class=ECONOMY&adult=1&child=0&infant=0&direct=&discount=&nocache=&defence=&originName=new delhi&destinationName=mumbai&BType=MULTICITY&student=&senior=&doctor=',
+    `flights/origin=DEL&destination=BOM&onward=${day(0)}&return=&type=DOMESTIC&class=ECONOMY&adult=1&child=0&infant=0&direct=&discount=&nocache=&defence=&originName=new delhi&destinationName=mumbai&BType=MULTICITY&student=&senior=&doctor=`,
   )
   const legs = JSON.parse(await stored(page, 'localStorage', 'MultiCityRequest')) as Record<string, string>[]
-  expect(legs.map((leg) => [leg.FromCode, leg.ToCode, leg.OngoingDate].join(' '))).toEqual([
-    'DEL BOM 02/03/2027',
-    'BOM GOI 12/03/2027',
-    'GOI BLR 12/03/2027',
-    'BLR MAA 12/03/2027',
-    'MAA CCU 12/03/2027',
+  const [first, second] = [0, 10].map((ahead) => day(ahead).replaceAll('-', '/'))
+  expect(legs.map((leg) => [leg.FromCode, leg.ToCode, leg.OngoingDate])).toEqual([
+    ['DEL', 'BOM', first],
+    ['BOM', 'GOI', second],
+    ['GOI', 'BLR', second],
+    ['BLR', 'MAA', second],
+    ['MAA', 'CCU', second],
   ])
 })
 
