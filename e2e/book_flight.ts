@@ -1,6 +1,6 @@
-import { expect, type Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { search } from './flight_results'
+import { ofFirstFlight, search, showAirline } from './flight_results'
 import { tap } from './steps'
 
 interface Wishes {
@@ -13,16 +13,8 @@ interface Wishes {
 /** Chooses the first flight for one traveller and stands before the travellers' form. */
 export async function chooseFlight(page: Page, { destination = 'BOM', airline }: Wishes = {}) {
   await search(page, { destination, adult: '1', child: '0', BType: 'ONE_WAY' })
-  if (airline) {
-    await tap(page, 'Airlines')
-    await page.getByRole('dialog').getByText(airline, { exact: true }).tap()
-    await tap(page, /^Show \d+ flights?$/)
-  }
-  await tap(page, /^Select/)
-  // Some fares take hand baggage only.
-  const ok = page.getByRole('button', { name: 'Ok', exact: true })
-  await expect(ok.or(page.getByLabel('Mobile Number'))).toBeVisible()
-  if (await ok.isVisible()) await ok.tap()
+  if (airline) await showAirline(page, airline)
+  await ofFirstFlight(page, /^Select/).tap()
 }
 
 export async function enterTraveller(page: Page, { lastName = 'Raman' }: Wishes = {}) {

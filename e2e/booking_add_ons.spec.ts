@@ -1,13 +1,11 @@
 import { expect, test } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { search } from './flight_results'
+import { search, showAirline } from './flight_results'
 import { tap } from './steps'
 
 test('a couple insures a journey and refuses a service that was chosen for them', async ({ page }) => {
   await search(page, { child: '0' })
-  await tap(page, 'Airlines')
-  await page.getByRole('dialog').getByText('IndiGo', { exact: true }).tap()
-  await tap(page, /^Show \d+ flights?$/)
+  await showAirline(page, 'IndiGo')
   await tap(page, /^Select/)
   await tap(page, 'Ok')
   await expect(page.getByText('Buy Additional Services')).toBeVisible({ timeout: 20_000 })

@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { day, search } from './flight_results'
+import { day, search, showAirline } from './flight_results'
 import { tap } from './steps'
 
 const amountOf = (text: string) => Number(/₹\s*([\d,.]+)/.exec(text)![1]!.replaceAll(',', ''))
@@ -19,9 +19,7 @@ async function take(page: Page, traveller: string, service: string) {
 
 test('a family takes a meal, a bag and seats', async ({ page }) => {
   await search(page, { return: day(40), BType: 'ROUNDTRIP' })
-  await tap(page, 'Airlines')
-  await page.getByRole('dialog').getByText('IndiGo', { exact: true }).tap()
-  await tap(page, /^Show \d+ flights?$/)
+  await showAirline(page, 'IndiGo')
   await tap(page, /^Select/)
   await expect(page.getByRole('tab', { name: 'Return' })).toHaveAttribute('aria-selected', 'true')
   await tap(page, /^Select/)

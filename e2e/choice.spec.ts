@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { cards, day, search } from './flight_results'
+import { cards, day, search, showAirline } from './flight_results'
 import { tap } from './steps'
 
 /** The booking screen is open, with this record under the process id of its address. */
@@ -31,9 +31,7 @@ test('a fare with hand baggage only is confirmed before it is booked', async ({ 
 
 test('a way back that leaves before the landing is refused, a later one is booked', async ({ page }) => {
   await search(page, { return: day(35), BType: 'ROUNDTRIP' })
-  await tap(page, 'Airlines')
-  await page.getByRole('dialog').getByText('IndiGo', { exact: true }).tap()
-  await tap(page, /^Show \d+ flights?$/)
+  await showAirline(page, 'IndiGo')
   const pick = async (departure: string) => {
     await tap(page, 'Sort')
     await page.getByRole('group', { name: 'Departure Time' }).getByRole('button', { name: departure }).tap()

@@ -1,5 +1,6 @@
 import { expect, type Locator, type Page } from '@playwright/test'
 import dayjs from 'dayjs'
+import { tap } from './steps'
 
 /** A day so many days from today, as the results address writes it. */
 export const day = (ahead: number) => dayjs().add(ahead, 'day').format('DD-MM-YYYY')
@@ -34,6 +35,17 @@ export async function search(page: Page, fields: Record<string, string> = {}, se
 }
 
 export const cards = (page: Page) => page.getByRole('article')
+
+/** A button of the first flight that nothing is asked about: many cheap fares take hand baggage only. */
+export const ofFirstFlight = (page: Page, name: string | RegExp) =>
+  cards(page).filter({ hasNotText: 'Hand baggage only' }).first().getByRole('button', { name })
+
+/** Leaves the flights of one airline in the list. Those of Air India ask for nothing that others don't. */
+export async function showAirline(page: Page, airline: string) {
+  await tap(page, 'Airlines')
+  await page.getByRole('dialog').getByText(airline, { exact: true }).tap()
+  await tap(page, /^Show \d+ flights?$/)
+}
 
 /** Names a flight by its airline and times, as its card does; the price in that name may change. */
 export async function nameOf(card: Locator) {

@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { cards, nameOf, search } from './flight_results'
+import { cards, nameOf, ofFirstFlight, search } from './flight_results'
 import { tap } from './steps'
 
 /** Counts the questions to the fare threads from now on. */
@@ -24,11 +24,7 @@ test('another day is searched in place, and the way back shows the same flights 
   await expect(page.getByText('still searching')).toBeHidden({ timeout: 20_000 })
 
   const found = await cards(page).allInnerTexts()
-  await cards(page)
-    .filter({ hasNotText: 'Hand baggage only' })
-    .first()
-    .getByRole('button', { name: /^Select/ })
-    .tap()
+  await ofFirstFlight(page, /^Select/).tap()
   await page.waitForURL(/#FlightBooking\/refno=/)
   // The address changes before the client starts afresh there.
   await expect(page.locator('#ModuleName')).toContainText('FLIGHT')

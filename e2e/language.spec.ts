@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { readWords } from '../scripts/word_list'
-import { search } from './flight_results'
+import { ofFirstFlight, search } from './flight_results'
 import { tap, tapInWindow } from './steps'
 
 const { tables, rows } = readWords()
@@ -32,14 +32,9 @@ test('from the search to the ticket, all that the client says is in the chosen l
   })
   await search(page, { adult: '1', child: '0', BType: 'ONE_WAY' }, say('still searching'))
   await expectNoEnglish(page)
-  await page.getByRole('article').getByRole('button').first().tap()
+  await ofFirstFlight(page, RegExp(`^${say('Select')}`)).tap()
 
-  // Some fares take hand baggage only.
-  const ok = page.getByRole('button', { name: say('Ok'), exact: true })
-  const mobile = page.getByLabel(say('Mobile Number'))
-  await expect(ok.or(mobile)).toBeVisible()
-  if (await ok.isVisible()) await ok.tap()
-  await mobile.fill('9840011111')
+  await page.getByLabel(say('Mobile Number')).fill('9840011111')
   await page.getByLabel(say('Email-Id')).fill('meera@example.com')
   await tap(page, say('Ms'))
   await page.getByLabel(say('First Name')).fill('Meera')

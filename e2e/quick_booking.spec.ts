@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { countRequests } from './book_flight'
 import { checkScreen } from './check_screen'
-import { search } from './flight_results'
+import { search, showAirline } from './flight_results'
 import { signIn, tap } from './steps'
 
 // It is a long way from the search to the ticket.
@@ -13,6 +13,7 @@ test('a flight is booked from its card at a new price, and stays reserved after 
   const orders = countRequests(page, 'FlightBooking/Blocking')
   await signIn(page)
   await search(page, { destination: 'COK', adult: '1', child: '0', BType: 'ONE_WAY' })
+  await showAirline(page, 'Air India')
   await checkScreen(page)
   for (const answer of ['Cancel', 'Ok']) {
     await tap(page, 'Quick Book')
