@@ -8,7 +8,7 @@ import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { handOver } from './hand_over'
+import { handOver, isTotalAgreed } from './hand_over'
 import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from './PaidOrder'
 import type { PriceRow } from './PriceSummary.vue'
 
@@ -149,7 +149,8 @@ export class PaymentCollectionCtrl extends Controller {
   }
 
   private async payDue(info: LinkInfo) {
-    const { shell } = this
+    const { shell, payment } = this
+    if (!(await isTotalAgreed(shell, payment, () => this.TotalCost, 'INR'))) return
     // Another phone may have paid it in the meantime, or the amount has changed.
     const due = await this.askDue(this.ReferenceNo, this.MobileNumber)
     if (due === 'nothing') this.tellNothingDue()

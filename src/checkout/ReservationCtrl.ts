@@ -11,7 +11,7 @@ import type { ContactDetails } from '@/travellers/ContactDetails'
 import type { TravellerForms } from '@/travellers/TravellerForms'
 import { keepTyped, takeTyped, typedTravellers } from '@/travellers/typed_travellers'
 import type { Deals } from './deals/Deals'
-import { handOver, hasLapsed, isAgreed, type Ordered } from './hand_over'
+import { handOver, hasLapsed, isTotalAgreed, type Ordered } from './hand_over'
 
 /** What a hotel or an operator holds until it is paid. */
 export type Held<Details> = Ordered<Details> & { details: Details; orderedAt: number }
@@ -135,12 +135,12 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
     await this.doOnce(async () => {
       const { shell, flow } = this
       const booking = this.booking!
-      const { payment, deals, purchase, payable, ProcessID: processId } = booking
+      const { payment, deals, purchase, ProcessID: processId } = booking
       const order = this.readOrder()
       // Another tab has gone further with it.
       if (order && isPastChanging(order)) return showOrder(shell, order)
       if (!this.isComplete() || !(await isNotBought(shell, { flow, purchase, processId }))) return
-      if (!(await payment.settle()) || !(await isAgreed(shell, payable, booking.payable))) return
+      if (!(await isTotalAgreed(shell, payment, () => booking.payable, 'INR'))) return
       booking.ordered ??= await deals.keepWhile(() => this.hold(booking))
       const { ordered } = booking
       if (!ordered) return

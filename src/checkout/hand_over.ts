@@ -1,3 +1,4 @@
+import { symbolOf } from '@/components/money_currency'
 import { CL } from '@/localisation/localisation'
 import { formatAmount } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
@@ -28,13 +29,21 @@ export function hasLapsed(shell: Shell, orderedAt: number): boolean {
   return isLapsed
 }
 
-/** Asks about a total that is another one by now than was on show; in rupees. */
-export async function isAgreed({ dialogs }: Shell, shown: number, payable: number): Promise<boolean> {
-  const total = `₹\u00a0${formatAmount(payable)}`
-  return (
-    payable === shown ||
-    dialogs.ask({ text: CL('The total is now {total}. Do you want to go on?', { total }) })
-  )
+/**
+ * Whether the payment can begin: the fee of its mode is known, and what is to be paid is what was on show. Another total
+ * is asked about. `currency` is its code; without one it is that of the selected country.
+ */
+export async function isTotalAgreed(
+  shell: Shell,
+  choice: PaymentChoice,
+  payable: () => number,
+  currency?: string,
+): Promise<boolean> {
+  const shown = payable()
+  if (!(await choice.settle())) return false
+  if (payable() === shown) return true
+  const total = `${symbolOf(shell, currency)}\u00a0${formatAmount(payable())}`
+  return shell.dialogs.ask({ text: CL('The total is now {total}. Do you want to go on?', { total }) })
 }
 
 /**

@@ -1,5 +1,5 @@
 import { computed, inject, provide, type InjectionKey, type Ref } from 'vue'
-import { useShell } from '@/shell/shell'
+import { useShell, type Shell } from '@/shell/shell'
 
 const AROUND: InjectionKey<Ref<string | undefined>> = Symbol('currency')
 
@@ -9,13 +9,15 @@ const AROUND: InjectionKey<Ref<string | undefined>> = Symbol('currency')
  */
 export const showMoneyIn = (code: () => string | undefined) => provide(AROUND, computed(code))
 
-/** The sign of a currency, by its code; without one that of `showMoneyIn`, or of the selected country. */
+/** The sign of a currency, by its code; without one that of the selected country. */
+export function symbolOf({ root, Config }: Shell, code?: string): string {
+  const country = code && Config.Country.find(({ CurrencyCode }) => CurrencyCode === code)
+  return country ? country.currencysymbol : root.CurrencySymbol
+}
+
+/** The same as it is on show: without a code it is that of `showMoneyIn`, too. */
 export function useCurrencySymbol(currency: () => string | undefined = () => undefined) {
-  const { root, Config } = useShell()
+  const shell = useShell()
   const around = inject(AROUND, undefined)
-  return computed(() => {
-    const code = currency() || around?.value
-    const country = code && Config.Country.find(({ CurrencyCode }) => CurrencyCode === code)
-    return country ? country.currencysymbol : root.CurrencySymbol
-  })
+  return computed(() => symbolOf(shell, currency() || around?.value))
 }

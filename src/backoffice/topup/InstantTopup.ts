@@ -1,6 +1,6 @@
 import type { RetailerBalance } from '@/account/account_state'
 import { sendForm } from '@/account/send_form'
-import { handOver } from '@/checkout/hand_over'
+import { handOver, isTotalAgreed } from '@/checkout/hand_over'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
@@ -85,7 +85,9 @@ export class InstantTopup extends CheckedForm {
     const { payment } = this
     if (this.busy || this.check()) return
     await this.doOnce(async () => {
-      const TransactionID = (await payment.settle()) && (await this.register())
+      const payable = () => Number(this.InstantAmount) + payment.Gateway_Charges
+      const TransactionID =
+        (await isTotalAgreed(this.shell, payment, payable, 'INR')) && (await this.register())
       if (TransactionID) await this.pay(TransactionID)
     })
   }

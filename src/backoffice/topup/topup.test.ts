@@ -73,11 +73,15 @@ test('only the agent who has begun a top-up is told how it has ended', async () 
 
 test('two taps register and pay one top-up, with the charge of what is paid', async () => {
   const client = await openTopup()
-  const { sent, phone } = client
+  const { sent, phone, shell } = client
   const instant = await fill(client, 'credit')
   instant.InstantAmount = '2000'
   void instant.InstantPayment()
   void instant.InstantPayment()
+  // That charge was not on show yet.
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  expect(shell.dialogs.questions[0]!.text).toMatch('2,036.00')
+  shell.dialogs.questions[0]!.answer(true)
   await until(() => expect(phone.checkouts).toHaveLength(1))
   expect(sent(START)).toMatchObject([{ RequestType: 1, Amount: 2000, GatewayCharges: 36 }])
   expect(phone.checkouts[0]!.options.amount).toBe(203_600)

@@ -1,5 +1,5 @@
 import { sendForm } from '@/account/send_form'
-import { handOver, hasLapsed, isAgreed } from '@/checkout/hand_over'
+import { handOver, hasLapsed, isTotalAgreed } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
@@ -67,8 +67,7 @@ export class ProposalPayment extends Controller {
   async BookingConfirmation(purchase: InsuranceCoverage, entries: Entries, keep: Keep) {
     await this.doOnce(async () => {
       const { shell, choice, ProcessID: processId } = this
-      const shown = this.payable(purchase)
-      if (!(await choice.settle()) || !(await isAgreed(shell, shown, this.payable(purchase)))) return
+      if (!(await isTotalAgreed(shell, choice, () => this.payable(purchase), 'INR'))) return
       const bought = { flow: 'insurance', purchase: purchaseOf(purchase, entries), processId } as const
       if (!(await isNotBought(shell, bought))) return
       const orderedAt = this.orderedAt(purchase)

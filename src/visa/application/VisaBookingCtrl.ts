@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { dateCL } from '@/localisation/localisation'
 import { watch } from 'vue'
 import { clearFlowStep, flowStep } from '@/shell/page_flow'
+import { isTotalAgreed } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { isBegun, readOpenOrder } from '@/payment/orders'
 import { hundredths } from '@/shell/money'
@@ -174,7 +175,9 @@ export class VisaBookingCtrl extends Controller {
       ok: 'Confirm',
       cancel: 'Back',
     })
-    if (isSure) await payment.VisaTempBooking(application!, () => this.leave())
+    const { CurrencyCode } = application!.price
+    if (isSure && (await isTotalAgreed(shell, payment.choice, () => this.payable, CurrencyCode)))
+      await payment.VisaTempBooking(application!, () => this.leave())
   }
 
   /** Whoever opens the application again is led to its payment. */

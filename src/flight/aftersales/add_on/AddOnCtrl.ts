@@ -1,4 +1,4 @@
-import { handOver } from '@/checkout/hand_over'
+import { handOver, isTotalAgreed } from '@/checkout/hand_over'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { unfinishedOrders } from '@/payment/orders'
@@ -130,6 +130,8 @@ export class AddOnCtrl extends Controller {
 
   private async orderAddOns() {
     const { shell, payment, vas } = this
+    const payable = () => vas.VASAmount + payment.Gateway_Charges
+    if (!(await isTotalAgreed(shell, payment, payable, currencyOf(this.BookingDetails!)))) return
     if (!(await isNotBought(shell, { flow: 'addOn', purchase: this.purchase }))) return
     const answer = await postAddOns<{ VASRefNo?: string }>(
       shell,

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { handOver } from '@/checkout/hand_over'
+import { handOver, isTotalAgreed } from '@/checkout/hand_over'
 import { isReceived } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
@@ -166,8 +166,9 @@ export class RescheduleReview extends Controller {
   }
 
   private async confirm(penalty: Penalty) {
-    const { shell } = this
-    if (this.isDue && !(await this.payment.settle())) return
+    const { shell, payment } = this
+    const payable = () => this.TotalPenalty + this.Gateway_Charges
+    if (this.isDue && !(await isTotalAgreed(shell, payment, payable, this.currency))) return
     if (this.InstaReschedule && !(await this.isStillWanted())) return
     const ProcessNo = await this.trackNumber(penalty)
     if (ProcessNo && this.InstaReschedule) await this.InitiateReschedulePayment(penalty, ProcessNo)

@@ -1,4 +1,4 @@
-import { handOver } from '@/checkout/hand_over'
+import { handOver, isTotalAgreed } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
@@ -159,7 +159,8 @@ export class TicketServices extends Controller {
     }
     const purchase = purchaseOf(Booking_RefNo, choice)
     await this.doOnce(async () => {
-      if ((await payment.settle()) && (await isNotBought(shell, { flow: 'services', purchase })))
+      const isShown = await isTotalAgreed(shell, payment, () => this.total, this.currency)
+      if (isShown && (await isNotBought(shell, { flow: 'services', purchase })))
         await this.PostSSRTrack(purchase)
     })
   }

@@ -1,3 +1,4 @@
+import { isTotalAgreed } from '@/checkout/hand_over'
 import { AwaitedDialog } from '@/shell/AwaitedDialog'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -73,8 +74,11 @@ export class BookingReview extends Controller {
 
   /** Services may have been taken out since the booking was checked and priced. */
   private async isAgreed(): Promise<boolean> {
-    const { booking, screen } = this
-    const isReady = (await screen.TicketBookingValid()) && (await booking.payment.settle())
+    const { shell, booking, screen } = this
+    const payable = () => booking.amounts.payable
+    const isReady =
+      (await screen.TicketBookingValid()) &&
+      (await isTotalAgreed(shell, booking.payment, payable, booking.currency))
     return isReady && (await booking.acceptAlerts()) && (await this.isModeChosen())
   }
 
