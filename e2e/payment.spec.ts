@@ -5,9 +5,13 @@ import { paymentWindow, tap, tapInWindow } from './steps'
 /** A reference that no earlier run has paid; its first four letters may name a trouble. */
 const reference = (name = 'PAYS') => name + String(Math.floor(Math.random() * 10_000)).padStart(4, '0')
 
-async function startPayment(page: Page, refNo: string, mode: string) {
+async function chooseMode(page: Page, refNo: string, mode: string) {
   await page.goto(`/#/PaymentCollection/refno=${refNo}&Mobile=9840000001`)
   await page.getByRole('radio', { name: mode }).click()
+}
+
+async function startPayment(page: Page, refNo: string, mode: string) {
+  await chooseMode(page, refNo, mode)
   await page.getByRole('button', { name: 'Submit' }).click()
 }
 
@@ -104,6 +108,27 @@ for (const [what, name, mode, happen, truth, nextStep] of endings)
       await expect(page.getByText('Has your account been debited?')).toBeVisible()
     else await expect(page.getByText('received already against this')).toBeVisible()
   })
+
+test('one tab at a time pays for a reference, and each ends its own payment only', async ({
+  page,
+  context,
+}) => {
+  const other = await context.newPage()
+  const refNo = reference()
+  for (const tab of [page, other]) await chooseMode(tab, refNo, 'Net Banking')
+  await tap(page, 'Submit')
+  await expect(paymentWindow(page).getByText('Never answer')).toBeVisible()
+  await tap(other, 'Submit')
+  await expect(other.getByText('This is being paid in another window.')).toBeVisible()
+  await startPayment(other, reference(), 'Net Banking')
+  await expect(paymentWindow(other).getByText('Never answer')).toBeVisible()
+  await tapInWindow(page, 'Let it fail')
+  await expect(page.getByText('Payment Failure')).toBeVisible()
+  // Its result lies where the other tab looks for one.
+  await other.waitForTimeout(2000)
+  await tapInWindow(other, 'Pay')
+  await expect(other.getByText('received already against this')).toBeVisible()
+})
 
 test('a payment that was never answered is found again at the next start', async ({ page }) => {
   const refNo = reference()

@@ -87,11 +87,11 @@ async function findOutcome(shell: Shell, order: Order, returned: ReturnedResult)
 export function isOfAnother(local: KeyStore, order: Order, text: string): boolean {
   const result = parseJson<PaymentResult>(text)
   const transaction = transactionOf(result)
-  // A reference may be the beginning of a longer one.
+  // A reference may be the beginning of a longer one, or belong to several orders for the same booking.
   const match = ({ base }: Order) => {
     const reference = String(base.BookRefNo).toUpperCase()
-    if (String(result?.ReturnURL).includes(base.Header.ProcessId)) return Infinity
-    return transaction.includes(reference) ? reference.length : 0
+    const isReturn = result?.ReturnURL === base.ReturnURL
+    return (transaction.includes(reference) ? reference.length : 0) + (isReturn ? 0.5 : 0)
   }
   const own = match(order)
   return allOrders(local).some((other) => match(other) > own)
@@ -130,8 +130,9 @@ export function settlePayment(shell: Shell, order: Order, outcome: PaymentOutcom
   const { local } = shell.platform
   const id = idOf(order)
   if (outcome.kind === 'unknown') return
-  // Another tab may have paid it, or have given the payment up that ends here.
+  // What another tab has paid stays paid.
   if (outcome.kind !== 'paid' && readOrder(local, id)?.outcome?.kind === 'paid') return
+  // Another tab may have given this payment up, which has begun all the same.
   const isKept = noteOrder(local, id, { startedAt: order.startedAt, proof: undefined, outcome })
   if (outcome.kind !== 'pending') UpdatePaymentData(local, order.base, outcome)
   const settled = { ...order, proof: undefined, outcome }

@@ -110,14 +110,15 @@ describe('the payment window', () => {
   test.each<[string, reference: string, result: object]>([
     ['another order', 'OTHER1', { PayUResponse: { txnid: 'other1' } }],
     ['one whose reference begins like this one’s', 'REF12', { PayUResponse: { txnid: 'REF12-3' } }],
+    ['another order by its return address alone', 'OTHER1', { ReturnURL: '#PaymentCollection' }],
     [
-      'another order by its return address alone',
-      'OTHER1',
-      { ReturnURL: '#FlightConfirmation/refno=OTHER1' },
+      'another order for the same booking',
+      'REF1',
+      { ReturnURL: '#PaymentCollection', PayUResponse: { txnid: 'REF1' } },
     ],
   ])('leaves a result that names %s to the tab that waits for it', async (_, BookRefNo, named) => {
     const { address, opened, page, payment, shell } = await openWindow()
-    await payBase(shell, 'link', redirect, { Header: shell.GetHeader(BookRefNo), BookRefNo })
+    await payBase(shell, 'link', redirect, { Header: shell.GetHeader('flow2'), BookRefNo })
     opened.fire('loadstop')
     await vi.advanceTimersByTimeAsync(1000)
     const theirs = result(1, named)

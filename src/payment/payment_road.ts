@@ -71,8 +71,8 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
   }
   const outcome: PaymentOutcome = order.outcome ?? { kind: 'unknown' }
   if (isBegun(order) && !(await isNotDebited(shell))) return outcome
-  const payAgain = async () => (isStillSo(shell, order) ? takePayment(shell, order, base) : null)
-  return payAlone(shell, order.purchase, payAgain, outcome)
+  const take = async () => (isStillSo(shell, order) ? takePayment(shell, order, base) : null)
+  return payAlone(shell, order.purchase, take, outcome)
 }
 
 /** Lets one tab at a time pay for something; another one says so, and gives `otherwise`. */
