@@ -14,7 +14,7 @@ import { planOf, processOf, type InsuranceCoverage, type PolicyDetails } from '.
 import { askPremium, tellInsurer } from '../insurance_server'
 import { tempBookingRequest } from './blocking_request'
 import type { Entries } from './entries'
-import { childCount, insuredParts } from './insured_parts'
+import { insuredPeople } from './insured_parts'
 import { giveUpOrder } from './proposal_draft'
 
 /** A proposal that the insurer has. */
@@ -149,14 +149,7 @@ const blockedPart = (base: PaymentBase): Partial<InsuranceCoverage> => {
 
 /** What is bought: this plan for these people at that time. */
 function purchaseOf(purchase: InsuranceCoverage, entries: Entries): string {
-  const { InsurerCreation: insured, ChildCreation } = entries
-  const parts = insuredParts(purchase)
-  const children = ChildCreation.slice(0, childCount(parts, entries))
-  const people = [
-    `${insured.FirstName} ${insured.LastName}`,
-    ...(parts.spouse ? [insured.SpouseFirstName] : []),
-    ...children.map(({ childName }) => childName),
-  ]
+  const people = insuredPeople(purchase, entries).map(({ name }) => name)
   const { Travel_Start_Date } = purchase.CoverageDetailsRequest.CoverageDetails
   return [planOf(purchase).PlanName, Travel_Start_Date, ...people].join().toUpperCase()
 }
