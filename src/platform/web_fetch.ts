@@ -14,7 +14,7 @@ async function unlessLeft<T>(answer: Promise<T>): Promise<T> {
   try {
     return await answer
   } catch (error) {
-    await promiseTimeout(LEAVING)
+    if ((error as Error).name !== 'AbortError') await promiseTimeout(LEAVING)
     throw error
   }
 }
