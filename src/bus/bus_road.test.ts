@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { payBy } from '@/checkout/reservation_fixture'
 import { LogoutCurrentUser } from '@/account/logout'
+import { ClearOldStorage } from '@/payment/flow_storage'
 import { openOrders } from '@/payment/orders'
 import { markShown } from '@/shell/page_flow'
 import { noAnswer } from '../../standin/answers'
@@ -204,6 +205,15 @@ test.each([
     expect([order.state, asked()]).toEqual([state, times])
   },
 )
+
+test('whoever finds paid seats from home sees the journey after a reload, too', async () => {
+  const client = await chosenSeats()
+  await payForSeats(client, CARD)
+  ClearOldStorage(client.shell.platform)
+  await openTicketing(client)
+  const { order, booked } = await openTicketing(client)
+  expect([order.state, booked?.seats.length]).toEqual(['confirmed', 2])
+})
 
 test('a journey that waits for its ticket is told of where buses are looked for', async () => {
   const client = await chosenSeats({ signedIn: agent })

@@ -3,7 +3,13 @@ import { idOf, type Order } from '@/payment/orders'
 import { hundredths } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
-import { readChosenSeats, removeChosenSeats, type BlockedSeats, type ChosenSeats } from '../bus_booking'
+import {
+  readChosenSeats,
+  removeChosenSeats,
+  writeBlockedSeats,
+  type BlockedSeats,
+  type ChosenSeats,
+} from '../bus_booking'
 import { busOrder, type BusTicketing } from './bus_order'
 import { busTickets, loadTicket } from './bus_ticket'
 
@@ -19,7 +25,10 @@ export class BusConfirmationCtrl extends OrderResultCtrl<BusTicketing, BlockedSe
   }
 
   protected take(order: Order<BlockedSeats>) {
-    const chosen = readChosenSeats(this.shell.platform)
+    const { platform } = this.shell
+    const chosen = readChosenSeats(platform)
+    // Home has removed the record, and the order has the seats only until it ends.
+    if (order.details && !chosen) writeBlockedSeats(platform, order.details, order.base)
     this.booked = chosen?.booking.ProcessID === idOf(order) ? chosen : (order.details ?? null)
   }
 
