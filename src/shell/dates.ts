@@ -53,6 +53,22 @@ export const isScreenDate = (text: string) => dayjs(text, SCREEN_DATE, true).isV
 /** The day that comes so many days after a "DD/MM/YYYY". */
 export const daysAfter = (date: string, days: number) => screenDate(dayjs(date, SCREEN_DATE).add(days, 'day'))
 
+/** Calendar days from one "DD/MM/YYYY" to another, wherever clocks change at midnight. */
+export const daysBetween = (date: string, later: string) => (dayCount(later) - dayCount(date)) / 86_400_000
+const dayCount = (date: string) => Date.parse(`${date.split('/').reverse().join('-')}T00:00Z`)
+
+/**
+ * The last day of bookings to ask for. They carry the agency's dates: where the day is today, and India has tomorrow
+ * already, it is India's.
+ */
+export function bookedUntil(day: string, now: Date) {
+  const inIndia = now.toLocaleDateString('en-GB', { timeZone: 'Asia/Kolkata' })
+  return day === screenDate(now) && isEarlier(day, inIndia) ? inIndia : day
+}
+
+/** A day that has passed gives way to today. */
+export const fromToday = (date: string, today: string) => (date && isEarlier(date, today) ? today : date)
+
 /** Compares two "DD/MM/YYYY" texts as days. */
 export const isEarlier = (date: string, than: string) => daysOrder(date) < daysOrder(than)
 const daysOrder = (date: string) => date.split('/').reverse().join('')

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { SERVER_DATE } from '@/shell/dates'
+import { bookedUntil, screenDate, SERVER_DATE, serverDate } from '@/shell/dates'
 
 /** The lists of bookings, as the agency's server knows them. */
 export const bookingLists = [
@@ -16,6 +16,6 @@ export const listRequest = (Type: BookingList, CustomerMobile: string, now: Date
   Year: dayjs(now).format('YYYY'),
   Type,
   FromDate: dayjs(now).subtract(6, 'month').format(SERVER_DATE),
-  ToDate: dayjs(now).format(SERVER_DATE),
+  ToDate: serverDate(bookedUntil(screenDate(now), now)),
   CustomerMobile,
 })

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { SERVER_DATE } from '@/shell/dates'
+import { daysBetween, SERVER_DATE } from '@/shell/dates'
 import { indianTime } from '../indian_time'
 import { seeded } from '../seeded'
 import { facilityName, NO_PLANS, picturesOf, type Hotel } from './hotels'
@@ -47,7 +47,7 @@ export interface BookedHotel extends Pick<Offer, 'hotel' | 'stay'> {
 const hundredths = (amount: number) => Math.round(amount * 100) / 100
 export const recordDate = (date: string) => dayjs(date, SERVER_DATE).format('DD/MM/YYYY')
 export const nightsOf = ({ CheckInDate, CheckOutDate }: Stay) =>
-  dayjs(CheckOutDate, SERVER_DATE).diff(dayjs(CheckInDate, SERVER_DATE), 'day')
+  daysBetween(recordDate(CheckInDate), recordDate(CheckOutDate))
 
 const roomTypes = ['Standard Room', 'Deluxe Room with Balcony', 'Family Suite, 2 Bedrooms']
 const meals: [text: string, perGuest: number][] = [

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { CheckedForm, type Fault } from '@/components/CheckedForm'
-import { longDate, screenDate } from '@/shell/dates'
+import { fromToday, longDate, screenDate } from '@/shell/dates'
 import { newId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
 import type { Bus, BusCity, BusSearch } from '../bus_records'
@@ -71,7 +71,13 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
     Object.assign(this.draft, { from: to, to: from })
   }
 
+  /** A form may be open over midnight, or hold what was searched before. */
+  followToday() {
+    this.draft.date = fromToday(this.draft.date, this.today())
+  }
+
   async BusSearch() {
+    this.followToday()
     if (this.check()) return
     await this.show({ ...this.draft })
   }

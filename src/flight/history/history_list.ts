@@ -1,5 +1,13 @@
 import dayjs from 'dayjs'
-import { FormatDate, isEarlier, isScreenDate, screenDate, SERVER_DATE, serverDate } from '@/shell/dates'
+import {
+  bookedUntil,
+  FormatDate,
+  isEarlier,
+  isScreenDate,
+  screenDate,
+  SERVER_DATE,
+  serverDate,
+} from '@/shell/dates'
 import { toList, toNumber, toText } from '@/shell/outside_values'
 
 /** What the booking history asks the agency for, and what it makes of the answer. */
@@ -23,14 +31,14 @@ export const createSearch = (tab: HistorySearch['tab'], today: Date): HistorySea
   Month: dayjs(today).format('MM'),
   Year: dayjs(today).format('YYYY'),
   StartDate: screenDate(dayjs(today).subtract(DAYS_BACK, 'day')),
-  EndDate: screenDate(today),
+  EndDate: bookedUntil(screenDate(today), today),
 })
 
 /** The days that can be picked: the last three months, and no end before the start. */
 export function searchLimits({ StartDate }: HistorySearch, today: Date) {
   const first = screenDate(dayjs(today).subtract(3, 'month').add(1, 'day'))
   const isLate = StartDate && isEarlier(first, StartDate)
-  return { first, firstEnd: isLate ? StartDate : first, last: screenDate(today) }
+  return { first, firstEnd: isLate ? StartDate : first, last: bookedUntil(screenDate(today), today) }
 }
 
 /** This year and the five before it. */
@@ -45,12 +53,13 @@ export function historyRequest(search: HistorySearch, CustomerMobile: string, to
   const isMonth = search.tab === 'month'
   const { Month, Year } = isMonth ? search : createSearch('month', today)
   const firstDay = dayjs(`${Year}-${Month}-01`)
+  const lastDay = isMonth ? bookedUntil(screenDate(firstDay.endOf('month')), today) : search.EndDate
   return {
     Month,
     Year,
     Type: '',
     FromDate: isMonth ? firstDay.format(SERVER_DATE) : serverDate(search.StartDate),
-    ToDate: isMonth ? firstDay.endOf('month').format(SERVER_DATE) : serverDate(search.EndDate),
+    ToDate: serverDate(lastDay),
     CustomerMobile,
   }
 }

@@ -21,7 +21,13 @@ import { openResults } from '../search_form/open_results'
 import { PushRecentSearch } from '../search_form/recent_searches'
 import { readResultsQuery, unescaped, writeResultsQuery } from '../search_form/results_query'
 import type { SearchCriteria } from '../search_form/search_criteria'
-import { criteriaOf, draftFaults, newDraft, type SearchSoFar } from '../search_form/search_draft'
+import {
+  criteriaOf,
+  draftFaults,
+  newDraft,
+  searchFromToday,
+  type SearchSoFar,
+} from '../search_form/search_draft'
 import { ArrivingFlights } from './ArrivingFlights'
 import { readChangeFlight, writeChangeFlight } from './change_flight'
 import { readCityPair } from './city_pair'
@@ -102,9 +108,17 @@ export class FlightSearchCtrl extends Controller {
     if (order && isBegun(order)) return shell.platform.address.open(order.base.ReturnURL)
     clearFlows(run, (processId) => processId === ProcessID)
     forgetBookingRef(local, ProcessID)
-    this.stopSession = countSession(shell, shell.Config.SearchMaxTime, () => shell.reload())
+    this.stopSession = countSession(shell, shell.Config.SearchMaxTime, () => this.searchAgain())
     // Only the airport table can fail to load.
     await this.MetaSearch().catch(() => void this.offerRetry())
+  }
+
+  /** Starts afresh. The address knows the day of the search only. */
+  private searchAgain() {
+    const { criteria, shell } = this
+    const current = criteria && searchFromToday(criteria, this.day(0))
+    if (current && current.legs[0].date !== criteria.legs[0].date) this.SearchModify(current)
+    else shell.reload()
   }
 
   private async offerRetry() {
@@ -202,7 +216,8 @@ export class FlightSearchCtrl extends Controller {
     this.defenceSearch = null
   }
 
-  private FlightSearch(criteria: SearchCriteria) {
+  private FlightSearch(stated: SearchCriteria) {
+    const criteria = searchFromToday(stated, this.day(0))
     const { shell, ProcessID: processId } = this
     const { local, run } = shell.platform
     this.begin(criteria)

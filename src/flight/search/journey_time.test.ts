@@ -28,4 +28,6 @@ test.for([
 test('an arrival counts the dates after the departure, whatever the hours', () => {
   expect(ArrivalDifference('12/31/2026 23:50', '01/01/2027 00:10')).toBe(1)
   expect(ArrivalDifference('03/01/2027 00:10', '03/01/2027 23:50')).toBe(0)
+  // Over the date line.
+  expect(ArrivalDifference('03/02/2027 01:00', '03/01/2027 18:00')).toBe(0)
 })

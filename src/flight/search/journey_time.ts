@@ -44,6 +44,6 @@ export function Duration(segments: Segment[]): string {
   return asText(minutes)
 }
 
-/** Days from one date to another, begun ones included: 1 for an arrival on the day after the departure. */
+/** How many dates after the departure a flight lands; 0 also where it lands on the one before. */
 export const ArrivalDifference = (start: string, end: string) =>
-  Math.ceil(TimeDifference(start.slice(0, 10), end.slice(0, 10)) / (24 * HOUR))
+  Math.max(0, minutesBetween(start.slice(0, 10), end.slice(0, 10)) / (24 * HOUR))

@@ -18,6 +18,7 @@ import {
   mendDraft,
   newDraft,
   removeReturn,
+  searchFromToday,
   swapCities,
   switchTripType,
   type DraftField,
@@ -61,8 +62,14 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
       : []
   }
 
+  /** A form may be open over midnight, or hold what was searched before. */
+  followToday() {
+    this.draft = searchFromToday(this.draft, this.day())
+  }
+
   /** Hands the search on, or says what is missing. */
   Search() {
+    this.followToday()
     if (this.check()) return
     const detailsMissing = this.draft.defence && !readDefenceTrack(this.shell)
     if (detailsMissing && this.variant.asksDefenceDetails) this.sheet = 'defence'
@@ -178,7 +185,7 @@ export class SearchFormCtrl extends CheckedForm<Fault<DraftField>> {
     mendDraft(this.draft, this.day())
   }
 
-  /** "DD/MM/YYYY" of today or so many days later, read anew: a form may stay open over midnight. */
+  /** "DD/MM/YYYY" of today or so many days later. */
   private day(later = 0) {
     const day = new Date(this.shell.platform.now())
     day.setDate(day.getDate() + later)

@@ -6,6 +6,7 @@ import {
   draftFaults,
   mendDraft,
   newDraft,
+  searchFromToday,
   switchTripType,
   type SearchDraft,
 } from './search_draft'
@@ -54,6 +55,18 @@ test('a remembered search is brought up to date', () => {
   expect(draft).toMatchObject({ adults: 2, infants: 0 })
   mendDraft(Object.assign(draft, { children: 1, student: true }), today)
   expect(draft).toMatchObject({ adults: 2, children: 0, student: true })
+})
+
+test.for<[string, string[], string, string[], string]>([
+  ['one way of yesterday', ['30/12/2026'], '', [today], ''],
+  ['a way back that is still to come', ['30/12/2026'], '02/01/2027', [today], '02/01/2027'],
+  ['a way back that would be the first', ['29/12/2026'], '30/12/2026', [today], today],
+  ['further legs', ['30/12/2026', '30/12/2026', '05/01/2027'], '', [today, today, '05/01/2027'], ''],
+  ['a day that was never chosen', [''], '', [''], ''],
+])('after midnight, %s', ([, dates, returnDate, days, back]) => {
+  const stated = { ...newDraft(today), legs: dates.map((date) => ({ date })), returnDate }
+  const search = searchFromToday(stated, today)
+  expect([search.legs.map(({ date }) => date), search.returnDate]).toEqual([days, back])
 })
 
 test.for([

@@ -1,6 +1,6 @@
 import { CL } from '@/localisation/localisation'
 import { faultsOf, type Fault } from '@/components/CheckedForm'
-import { daysAfter, isEarlier, isScreenDate } from '@/shell/dates'
+import { daysAfter, fromToday, isEarlier, isScreenDate } from '@/shell/dates'
 import type { Party } from '../party'
 import { isAdultsOnly } from './special_fares'
 import { isRoundTrip, GetTravelType, type City, type SearchCriteria, type TripType } from './search_criteria'
@@ -117,6 +117,12 @@ export function mendDraft(draft: SearchDraft, today: string) {
   else if (!isFrom(onward, draft.returnDate)) draft.returnDate = onward
   if (!seatsFit(draft) || !infantsFit(draft) || isAdultsOnly(draft))
     setAdults(draft, seatsFit({ ...draft, children: 0 }) ? draft.adults : 1)
+}
+
+/** A search that was stated before today: days that have passed become today, and the way back is never the first. */
+export function searchFromToday<S extends SearchSoFar>(search: S, today: string): S {
+  const legs = search.legs.map((leg) => ({ ...leg, date: fromToday(leg.date, today) }))
+  return { ...search, legs, returnDate: fromToday(search.returnDate, legs[0]!.date) }
 }
 
 /** A field of the form: a city or the date of a leg, the return date, or who travels. */

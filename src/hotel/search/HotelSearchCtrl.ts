@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { readRooms, roomsText, roomTotals } from '@/components/rooms'
 import { flowId } from '@/shell/address'
-import { isEarlier, screenDate } from '@/shell/dates'
+import { screenDate } from '@/shell/dates'
 import { markChoosing } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -21,7 +21,7 @@ import {
   newStay,
   nightsOf,
   nightsText,
-  setCheckIn,
+  stayFromToday,
   type HotelStay,
 } from './hotel_stay'
 import { HotelResults } from './HotelResults'
@@ -110,12 +110,16 @@ export class HotelSearchCtrl extends Controller {
 
   InitSearch() {
     this.MapListView = false
-    // The form may have stayed open over midnight.
-    if (isEarlier(this.draft.CheckInDate, this.today())) setCheckIn(this.draft, this.today())
     this.search(copyStay(this.draft))
   }
 
-  private search(stay: HotelStay) {
+  /** A form may be open over midnight, or hold what was searched before. */
+  followToday() {
+    this.draft = stayFromToday(this.draft, this.today())
+  }
+
+  private search(stated: HotelStay) {
+    const stay = stayFromToday(stated, this.today())
     void this.results.HotelThreadSearch(stay)
     this.showResults(stay)
   }

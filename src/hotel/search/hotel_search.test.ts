@@ -391,3 +391,15 @@ test('a stay of three nights is searched for as one', async () => {
     CheckOutDate: '02/23/2027',
   })
 })
+
+test('a search that stayed open over midnight is for tonight, with as many nights', async () => {
+  let now = new Date('2027-01-10T23:50:00')
+  const { shell, sent } = testClient({ now: () => now })
+  const screen = new HotelSearchCtrl(shell)
+  screen.draft.CheckOutDate = '15/01/2027'
+  screen.InitSearch()
+  now = new Date('2027-01-11T00:10:00')
+  shell.searchAgain!()
+  expect(screen.results.stay).toMatchObject({ CheckInDate: '11/01/2027', CheckOutDate: '16/01/2027' })
+  await until(() => expect(sent('HotelSearch/Search').at(-1)).toMatchObject({ NoofNight: 5 }))
+})

@@ -1,9 +1,9 @@
-import dayjs from 'dayjs'
 import { PushHotelRoomDetail, readRooms, RoomSplitArr, newRoom, type Room } from '@/components/rooms'
 import { CL } from '@/localisation/localisation'
 import type { HotelCity } from '@/refdata/hotel_cities'
 import {
   daysAfter,
+  daysBetween,
   FormatDate,
   isEarlier,
   SCREEN_DATE,
@@ -53,8 +53,13 @@ export const copyStay = (stay: HotelStay): HotelStay => ({
 export const setCheckIn = (stay: HotelStay, day: string) =>
   void Object.assign(stay, { CheckInDate: day, CheckOutDate: daysAfter(day, 1) })
 
-export const nightsOf = ({ CheckInDate, CheckOutDate }: HotelStay) =>
-  dayjs(CheckOutDate, SCREEN_DATE).diff(dayjs(CheckInDate, SCREEN_DATE), 'day')
+export const nightsOf = ({ CheckInDate, CheckOutDate }: HotelStay) => daysBetween(CheckInDate, CheckOutDate)
+
+/** A stay that would have begun on a day that has passed begins today, with as many nights. */
+export const stayFromToday = (stay: HotelStay, today: string): HotelStay =>
+  isEarlier(stay.CheckInDate, today)
+    ? { ...stay, CheckInDate: today, CheckOutDate: daysAfter(today, nightsOf(stay)) }
+    : stay
 
 /** The same nights a day later or earlier; nothing when they would begin before today. */
 export function moveStay(

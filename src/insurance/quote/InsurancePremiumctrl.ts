@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { watch } from 'vue'
 import { CheckedForm } from '@/components/CheckedForm'
-import { SCREEN_DATE, screenDate } from '@/shell/dates'
+import { daysBetween, SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { birthDays } from '../birth_days'
 import {
@@ -118,8 +118,7 @@ export class InsurancePremiumctrl extends CheckedForm {
     // Without a number of days the last day follows a late first one.
     if (!this.questions.days)
       return start === end ? 'The policy covers one day only. Please choose the last day.' : ''
-    const covered = dayjs(end, SCREEN_DATE).diff(dayjs(start, SCREEN_DATE), 'day')
-    return days && covered !== Number(days)
+    return days && daysBetween(start, end) !== Number(days)
       ? 'The dates cover another number of days than you have entered. The insurer may refuse that.'
       : ''
   }
