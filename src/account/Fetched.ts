@@ -38,9 +38,7 @@ export class Fetched<T extends object> extends Controller {
     this.value = value && markRaw(value)
     this.state = value ? 'loaded' : 'failed'
     this.loginMissing = isLoginMissing(answer)
-    this.reason = this.loginMissing
-      ? 'Your session has expired'
-      : (answer.kind !== 'success' && answer.text) || 'Please Try Again'
+    this.reason = this.loginMissing ? 'Your session has expired' : answer.text || 'Please Try Again'
   }
 
   /** Has it already. */

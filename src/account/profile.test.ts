@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { decrypt } from '@/platform/cipher'
-import { refused } from '../../standin/answers'
+import { refused, success } from '../../standin/answers'
 import { accountOf } from './account_state'
 import { DeactivateAccountCtrl } from './DeactivateAccountCtrl'
 import { Feedbackctrl } from './Feedbackctrl'
@@ -111,14 +111,26 @@ test('an agent sees the wallet', async () => {
   })
 })
 
-test('a wallet that the server refuses stays closed, with the reason', async () => {
+test.each([
+  [refused('No wallet'), 'No wallet'],
+  [success(null), 'Please Try Again'],
+])('a wallet that the server does not show stays closed, with the reason', async (answer, reason) => {
   const { shell, told } = testClient({
     signedIn: agent,
-    actions: { 'RetailerAccount/Balance': () => refused('No wallet') },
+    actions: { 'RetailerAccount/Balance': () => answer },
   })
   await OpenWallet(shell)
   expect(accountOf(shell).dialog).toBeNull()
-  expect(told()).toEqual(['No wallet'])
+  expect(told()).toEqual([reason])
+})
+
+test('a wallet without a balance is empty', async () => {
+  const { shell } = testClient({
+    signedIn: agent,
+    actions: { 'RetailerAccount/Balance': () => success({ CreditBalance: '12.5' }) },
+  })
+  await OpenWallet(shell)
+  expect(accountOf(shell).RetailerBalance).toMatchObject({ EffectiveBalance: 0, CreditBalance: 12.5 })
 })
 
 test('feedback keeps its fields until the agency has it', async () => {

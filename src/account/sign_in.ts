@@ -70,8 +70,7 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
     // A token without its user would sign nobody in and still go out with requests.
     removeUser(shell.platform)
     shell.readUser()
-    const text = user ? storageFull : outcome.kind === 'success' ? 'Please Try Again' : outcome.text
-    shell.tellAnswer(outcome, text)
+    shell.tellAnswer(outcome, user ? storageFull : outcome.text)
     return false
   }
 }

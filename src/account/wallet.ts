@@ -1,3 +1,4 @@
+import { toNumber } from '@/shell/outside_values'
 import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { accountOf, closeAccountDialog, openAccountDialog, type RetailerBalance } from './account_state'
@@ -18,15 +19,29 @@ export async function OpenWallet(shell: Shell) {
 /** Fetches the agent's balance while the agent waits for it; false after saying why there is none. */
 async function RefreshBalance(shell: Shell): Promise<boolean> {
   const outcome = await fetchBalance(shell, { blocking: true })
-  if (outcome.kind !== 'success') shell.tellAnswer(outcome)
-  return outcome.kind === 'success'
+  const isKnown = Boolean(readBalance(outcome.data))
+  if (!isKnown) shell.tellAnswer(outcome)
+  return isKnown
 }
 
 /** Fetches the agent's balance into the account state. */
 export async function fetchBalance(shell: Shell, options: CallOptions = {}) {
-  const outcome = await shell.server.post<RetailerBalance>('RetailerAccount/Balance', {}, options)
-  if (outcome.kind === 'success') accountOf(shell).RetailerBalance = outcome.data
+  const outcome = await shell.server.post('RetailerAccount/Balance', {}, options)
+  if (outcome.kind === 'success') accountOf(shell).RetailerBalance = readBalance(outcome.data)
   return outcome
+}
+
+/** Nothing where there is no balance; a part that is not told is not there. */
+export function readBalance(data: unknown): RetailerBalance | null {
+  const balance = data as Partial<Record<keyof RetailerBalance, unknown>> | null
+  return (
+    balance && {
+      EffectiveBalance: toNumber(balance.EffectiveBalance),
+      CreditBalance: toNumber(balance.CreditBalance),
+      ODAmount: toNumber(balance.ODAmount),
+      LienBalance: toNumber(balance.LienBalance),
+    }
+  )
 }
 
 function closeWallet(shell: Shell) {

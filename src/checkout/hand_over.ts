@@ -1,6 +1,7 @@
 import { symbolOf } from '@/components/money_currency'
 import { CL } from '@/localisation/localisation'
 import { formatAmount } from '@/shell/money'
+import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { ownerOf, writeOrder, type Order } from '@/payment/orders'
 import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
@@ -15,6 +16,14 @@ export type Ordered<Details = unknown> = Parameters<typeof createPaymentBase>[3]
     /** When the agency was asked, if that was not just now. */
     orderedAt?: number
   }
+
+/** Why nothing could be reserved, where the agency gives no reason: what it forgets again can simply be ordered anew. */
+export function silentRefusal({ kind }: Outcome): string {
+  if (kind === 'noAnswer') return 'No answer has come. You have not paid anything. Please try again.'
+  if (kind === 'success')
+    return 'We do not know whether your order was taken. You have not paid anything. Please try again.'
+  return ''
+}
 
 /** When the agency gives up what was ordered then, unless it is paid. */
 const lapseOf = ({ Config }: Shell, orderedAt: number) => orderedAt + Config.MaximumTime * 60_000

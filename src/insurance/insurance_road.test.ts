@@ -184,6 +184,13 @@ test.each([
   },
 )
 
+test('a proposal without a reference is not told as a success', async () => {
+  const client = await propose(INDIVIDUAL, 'Raman', { actions: { [BLOCKING]: () => success({}) } })
+  await chooseMode(client)
+  await client.screen.BookingConfirmation()
+  expect(client.shell.dialogs.messages).toMatchObject([{ text: expect.stringMatching(/^We do not know/) }])
+})
+
 test('a payment that failed is made again, and the policy is issued once, however often it is looked at', async () => {
   const client = await propose(INDIVIDUAL)
   await chooseMode(client)

@@ -31,6 +31,6 @@ export function askPremium(shell: Shell, purchase: InsuranceCoverage, PlanName: 
 /** Insurers give their reason as a code with a text, and the rest as a detail. */
 export function tellInsurer(shell: Shell, answer: Outcome) {
   const { Error_Code, Error_Desc, Error_InnerException } = (answer.data as ErrorHeader | null) ?? {}
-  if (!Error_Desc) shell.tellAnswer(answer, answer.text || 'Please Try Again')
+  if (!Error_Desc) shell.tellAnswer(answer)
   else void shell.dialogs.tell([Error_Code, Error_Desc].filter(Boolean).join('.'), Error_InnerException)
 }

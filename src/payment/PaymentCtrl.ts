@@ -26,6 +26,6 @@ export class PaymentCtrl extends Controller {
     } catch {
       // The request names an address that must not be opened.
     }
-    this.failure = (answer.kind !== 'success' && answer.text) || 'Please Try Again'
+    this.failure = answer.text || 'Please Try Again'
   }
 }

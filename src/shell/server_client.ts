@@ -5,7 +5,8 @@ import type { RequestHeader } from './request_header'
 
 /** What came of a call. Every waiting state of a caller ends on any of these. */
 export type Outcome<T = unknown> =
-  | { kind: 'success'; data: T; text: string }
+  /** `said` is the server's text: no reason for anything, even where the data is missing. So `text` is empty. */
+  | { kind: 'success'; data: T; said: string; text: string }
   /** A supplier behind the agency's server failed; `data` carries its error header. */
   | { kind: 'supplier'; data: unknown; text: string }
   | { kind: 'refused'; status: string; data: unknown; text: string }
@@ -17,6 +18,9 @@ export function errorOf({ data, text }: Outcome): ErrorHeader {
   const header = answer?.Response_Header ?? answer
   return header?.Error_Desc ? header : { Error_Desc: text || 'Please Try Again' }
 }
+
+/** What the server says, whatever came of the call. */
+export const serverText = (answer: Outcome) => (answer.kind === 'success' ? answer.said : answer.text)
 
 /** The server did not look at the request: it wants a login first. */
 export const isLoginMissing = (outcome: Outcome) =>
@@ -144,7 +148,7 @@ function readOutcome<T>(answer: RawAnswer): Outcome<T> {
   if (!body || typeof body !== 'object' || body.Status === undefined || body.Status === null)
     return { kind: 'noAnswer', data: null, text: '' }
   const status = String(body.Status)
-  if (status === '1') return { kind: 'success', data: body.Data, text }
+  if (status === '1') return { kind: 'success', data: body.Data, said: text, text: '' }
   if (status === '2') return { kind: 'supplier', data: body.Data, text }
   if (status === '100' || status === '4') return { kind: 'sessionEnded', data: null, text }
   if (status === '101') return { kind: 'invalidSession', data: null, text }

@@ -33,6 +33,7 @@ describe('a call of the user', () => {
     ],
     ['a refusal', () => refused('No'), 'refused', 'No', 'by the screen'],
     ['a refusal without a text', () => refused(''), 'refused', again, 'by the screen'],
+    ['a success without its data', () => success(null, 'Success'), 'success', again, 'by the screen'],
     ['a refused token', () => unauthorised(), 'refused', denied, 'by the screen'],
     ['a timed-out session', () => refused('Timed out', '100'), 'sessionEnded', 'Timed out', 'by the shell'],
     ['a timed-out login', () => refused('Timed out', '4'), 'sessionEnded', 'Timed out', 'by the shell'],

@@ -150,8 +150,7 @@ export class MasterCtrl {
    * shell has told by itself is not told again: callers hand in any answer.
    */
   tellAnswer(answer: Outcome, text = answer.text) {
-    const otherwise = answer.kind === 'success' ? '' : 'Please Try Again'
-    this.tellOnce(answer, () => void this.dialogs.tell(text || otherwise))
+    this.tellOnce(answer, () => void this.dialogs.tell(text || 'Please Try Again'))
   }
 
   /** The same for a failure that has the supplier's reference, with a way back where one is given. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { success } from '../../standin/answers'
 import { testClient } from '../../standin/test_client'
 import type { Shell } from '@/shell/shell'
 import { Feeupdate, SendSMS, Sendmail, ViewInvoice, WhatsAppsms } from './ticket_sharing'
@@ -66,4 +67,10 @@ test('a fee tells the server’s text either way; an invoice comes as a whole do
     'The service fee must lie between 0 and 10,000.',
   ])
   expect(await ViewInvoice(shell, 'DEMO11', '1')).toContain('Booking DEMO11')
+})
+
+test('an invoice that is not there is told', async () => {
+  const { shell, told } = testClient({ actions: { 'Trading/GetInvoiceDetails': () => success(null) } })
+  expect(await ViewInvoice(shell, 'DEMO11')).toBeNull()
+  expect(told()).toEqual(['Please Try Again'])
 })

@@ -1,5 +1,6 @@
 import { isMail, mobileMessage } from '@/components/field_rules'
 import { newId, sessionId } from '@/shell/request_header'
+import { serverText } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 
 /** The booking that is sent, charged or invoiced. */
@@ -54,13 +55,13 @@ export async function Feeupdate(
 ): Promise<boolean> {
   const fee = { Booking_RefNo: BookRefNo, MarkupTable, ProductID }
   const outcome = await shell.server.post('FlightHistory/FeeUpdation', fee, { blocking: true })
-  shell.tellAnswer(outcome)
+  shell.tellAnswer(outcome, serverText(outcome))
   return outcome.kind === 'success'
 }
 
 /** The invoice as a whole document, or nothing, after saying why. */
 export async function ViewInvoice(shell: Shell, BookRefNo: string, Product = ''): Promise<string | null> {
-  const outcome = await shell.server.post<{ Filler1: string }>(
+  const outcome = await shell.server.post<{ Filler1?: string } | null>(
     'Trading/GetInvoiceDetails',
     {
       Booking_RefNo: BookRefNo,
@@ -73,7 +74,7 @@ export async function ViewInvoice(shell: Shell, BookRefNo: string, Product = '')
     },
     { bearer: true, blocking: true },
   )
-  if (outcome.kind === 'success') return outcome.data.Filler1
+  if (outcome.kind === 'success' && outcome.data?.Filler1) return outcome.data.Filler1
   shell.tellAnswer(outcome)
   return null
 }

@@ -1,6 +1,7 @@
 import { loadCountries } from '@/refdata/countries'
 import { uniqueBy } from '@/shell/lists'
 import { Controller, Latest } from '@/shell/screen'
+import { serverText } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { MobileNumberValidate } from './contact_checks'
 import { typeNames, type TravellerForm } from './passenger'
@@ -77,7 +78,7 @@ export class SavedTravellers extends Controller {
       renewPlaces(this.booking.forms, this.PassengerData, this.booking.onwardAirline)
     this.NoRecordFound = this.PassengerData.length
       ? 'Nobody whom you have saved is of the age of those who travel.'
-      : answer.text || 'Please Try Again'
+      : serverText(answer) || 'Please Try Again'
   }
 
   /** Those who can travel, in the agency's order: one group for each kind of place that the booking has. */

@@ -48,7 +48,7 @@ export class CallBack extends CheckedForm {
       this.clear()
       this.open = false
       void shell.dialogs.tell('Thank you. Our visa expert will call you shortly.')
-    } else shell.tellAnswer(answer, toText(row?.StatusDesc) || answer.text || 'Please Try Again')
+    } else shell.tellAnswer(answer, toText(row?.StatusDesc) || answer.text)
   }
 
   protected findFaults() {

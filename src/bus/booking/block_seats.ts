@@ -1,3 +1,4 @@
+import { silentRefusal } from '@/checkout/hand_over'
 import type { Held } from '@/checkout/ReservationCtrl'
 import type { PromoDeal } from '@/checkout/deals/Deals'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
@@ -36,9 +37,8 @@ export async function blockSeats(booking: SeatBooking): Promise<HeldSeats | null
       orderedAt: shell.platform.now().getTime(),
       fares: updatedFares(UpdatedFares),
     }
-  const isLost =
-    answer.kind === 'noAnswer' && 'No answer has come. You have not paid anything. Please try again.'
-  shell.tellAnswer(answer, isLost || answer.text || 'Please Try Again')
+  answer.text ||= silentRefusal(answer)
+  shell.tellAnswer(answer)
   return null
 }
 

@@ -1,10 +1,11 @@
+import { silentRefusal } from '@/checkout/hand_over'
 import type { Held } from '@/checkout/ReservationCtrl'
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import { formatAmount } from '@/shell/money'
 import { toNumber, toText } from '@/shell/outside_values'
 import { gstNumber } from '@/shell/request_header'
-import { errorOf, type Outcome } from '@/shell/server_client'
+import { errorOf } from '@/shell/server_client'
 import type { BlockedRoom } from '../booked_room'
 import type { RoomBooking } from './RoomBooking'
 
@@ -35,19 +36,13 @@ export async function blockRoom(booking: RoomBooking): Promise<Held<BlockedRoom>
     const { Booking_RefNo, Response_Header } = (answer.kind === 'success' && answer.data) || {}
     if (Booking_RefNo) return orderedRoom(booking, toText(Booking_RefNo), toText(Response_Header?.Process_Id))
     if (answer.kind !== 'refused' || answer.status !== PRICE_CHANGED) {
-      tellFailure(booking, answer)
+      answer.text ||= silentRefusal(answer)
+      shell.tellAnswer(answer, errorOf(answer).Error_Desc)
       return null
     }
     if (!(await takePrice(booking, answer.data))) return null
     PriceChangeFlag = 1
   }
-}
-
-function tellFailure({ shell }: RoomBooking, answer: Outcome) {
-  if (answer.kind === 'noAnswer')
-    void shell.dialogs.tell('No answer has come. You have not paid anything. Please try again.')
-  else if (answer.kind === 'success') void shell.dialogs.tell(errorOf(answer).Error_Desc!)
-  else shell.tellAnswer(answer, errorOf(answer).Error_Desc)
 }
 
 /** Asks whether the room is wanted at its new price; from then on that is the price. */

@@ -3,8 +3,8 @@ import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/orders'
 import { formatAmount } from '@/shell/money'
 import { flowStep } from '@/shell/page_flow'
-import { success } from '../../../standin/answers'
 import { findDeals } from '../../../standin/payment/deals'
+import { success } from '../../../standin/answers'
 import { agent, settled, traveller, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
 import type { HotelBookingCtrl } from './HotelBookingCtrl'
@@ -128,6 +128,17 @@ test.each<[name: string, answers: boolean[], blocks: number, told: string[]]>([
   expect(last.Gross_Amount).toEqual(expect.any(String))
   expect(booking!.payable).toBeCloseTo(amountOf(last.Gross_Amount) - 400)
   expect(booking!.priceRows.reduce((sum, { amount }) => sum + amount, 0)).toBeCloseTo(booking!.payable)
+})
+
+test('an answer that holds no reservation is not told as a success', async () => {
+  const actions = { 'HotelBooking/HotelBlocking': () => success(null) }
+  const client = await chosenRoom({ signedIn: agent, actions })
+  const screen = openRoomBooking(client)
+  await fillBooking(screen)
+  await (
+    await payBy(screen, 'the wallet')
+  ).paid
+  expect(client.told()).toEqual([expect.stringMatching(/^We do not know whether/)])
 })
 
 test('a page that was left open sells no room for a day that is over', async () => {

@@ -1,5 +1,5 @@
 import { sendForm } from '@/account/send_form'
-import { handOver, hasLapsed, isTotalAgreed } from '@/checkout/hand_over'
+import { handOver, hasLapsed, isTotalAgreed, silentRefusal } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
@@ -114,6 +114,7 @@ export class ProposalPayment extends Controller {
     if (!answer) return null
     const BookRefNo = answer.kind === 'success' && toText(answer.data?.Booking_RefNo)
     if (BookRefNo) return (this.blocked = { request, BookRefNo, orderedAt: shell.platform.now().getTime() })
+    answer.text ||= silentRefusal(answer)
     tellInsurer(shell, answer)
     return null
   }

@@ -68,7 +68,7 @@ function requestOrder(shell: Shell, { base }: Order) {
 
 /** No payment has begun, for want of an order or of one that can be used. */
 function refuse(shell: Shell, answer: Outcome): PaymentOutcome {
-  const text = (answer.kind !== 'success' && answer.text) || 'Please Try Again'
+  const text = answer.text || 'Please Try Again'
   shell.tellAnswer(answer, text)
   return { kind: 'unpaid', text }
 }

@@ -72,7 +72,7 @@ export class AddOnCtrl extends Controller {
     const [reference = '', ShowAll = '1'] =
       (answer.kind === 'success' && answer.data?.refNo?.split('|')) || []
     if (!reference) {
-      shell.tellAnswer(answer, answer.text || 'Please Try Again')
+      shell.tellAnswer(answer)
       this.state = 'failed'
     } else if (ShowAll === '1') await this.issue(reference, true)
     else await this.OpenTicket(reference, ShowAll)
@@ -148,7 +148,7 @@ export class AddOnCtrl extends Controller {
     )
     const reference = answer.kind === 'success' && answer.data?.VASRefNo
     if (reference) await this.CallPayment(reference)
-    else shell.tellAnswer(answer, answer.text || 'Please Try Again')
+    else shell.tellAnswer(answer)
   }
 
   /** What is bought: these add-ons for that booking. */

@@ -10,7 +10,7 @@ export async function GotoPostAddon(shell: Shell, Booking_RefNo: string): Promis
   )
   const data = answer.kind === 'success' && answer.data?.refNo
   if (!data) {
-    shell.tellAnswer(answer, answer.text || 'Please Try Again')
+    shell.tellAnswer(answer)
     return false
   }
   const path = `addON/val?${data}`

@@ -59,10 +59,8 @@ export class GuestCancellation extends Cancellation {
     if (!answer) return
     const penalty = answer.data as PenaltyAnswer | null
     const { Status_Id, Error_Desc } = penalty?.Response_Header ?? {}
-    if (String(Status_Id) !== '11' || !penalty?.AirRefundDetail) {
-      const reason = answer.kind === 'success' ? '' : answer.text
-      return shell.tellAnswer(answer, Error_Desc || penalty?.Error_Desc || reason || 'Please Try Again')
-    }
+    if (String(Status_Id) !== '11' || !penalty?.AirRefundDetail)
+      return shell.tellAnswer(answer, Error_Desc || penalty?.Error_Desc || answer.text)
     this.AirRefundDetail = penalty.AirRefundDetail
     this.step = 'refund'
   }

@@ -5,6 +5,7 @@ import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import { isNotBought, isSureNotPaid } from '@/payment/payment_road'
 import { hundredths } from '@/shell/money'
+import { toNumber, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { ChosenCard } from '../../results/choice_checks'
@@ -20,9 +21,9 @@ interface PenaltyAnswer {
   /** As they are priced now, one for each direction. */
   Flights: Flight[]
   /** The difference in fare. */
-  ChangeFee: number | string
-  PenaltyAmount: number | string
-  Filler?: { ProcessingFee?: number | string }
+  ChangeFee?: number | string | null
+  PenaltyAmount?: number | string | null
+  Filler?: { ProcessingFee?: number | string } | null
   AirTicketReschedulePenaltyResponse_Key: string
 }
 
@@ -70,11 +71,11 @@ export class RescheduleReview extends Controller {
   }
 
   get amounts() {
-    const { ChangeFee = 0, PenaltyAmount = 0, Filler } = this.penalty ?? {}
+    const { ChangeFee, PenaltyAmount, Filler } = this.penalty ?? {}
     return {
-      ChangeFee: Number(ChangeFee),
-      ReschedulePenalty: Number(PenaltyAmount),
-      ProcessingFee: Number(Filler?.ProcessingFee ?? 0),
+      ChangeFee: toNumber(ChangeFee),
+      ReschedulePenalty: toNumber(PenaltyAmount),
+      ProcessingFee: toNumber(Filler?.ProcessingFee),
     }
   }
 
@@ -115,7 +116,7 @@ export class RescheduleReview extends Controller {
       Flight_Key,
       Fare_Id,
     }))
-    const outcome = await this.ask<PenaltyAnswer>('AirTicketReschedulePenalty', {
+    const outcome = await this.ask<PenaltyAnswer | null>('AirTicketReschedulePenalty', {
       lobjAirTicketRescheduleGetPenalty: {
         AirRepriceRequests,
         AirTicketRescheduleResponse_Key: ticket.AirTicketRescheduleResKey,
@@ -124,12 +125,18 @@ export class RescheduleReview extends Controller {
       },
     })
     const isRefused = outcome.kind === 'supplier' || outcome.kind === 'refused'
-    if (outcome.kind !== 'success' && !(isRefused && this.InstaReschedule))
-      return shell.tellProviderError(outcome)
+    const penalty = outcome.kind === 'success' && this.isPriced(outcome.data) ? outcome.data : null
+    if (!penalty && !(isRefused && this.InstaReschedule)) return shell.tellProviderError(outcome)
     const pricedAt = shell.platform.now().getTime()
     this.chosen = markRaw([...chosen])
-    this.penalty = outcome.kind === 'success' ? markRaw({ ...outcome.data, pricedAt }) : null
+    this.penalty = penalty && markRaw({ ...penalty, pricedAt })
     this.open = true
+  }
+
+  /** A change that costs nothing says so; the staff's price comes later. */
+  private isPriced(penalty: PenaltyAnswer | null): penalty is PenaltyAnswer {
+    const { AirTicketReschedulePenaltyResponse_Key: key, ChangeFee, PenaltyAmount } = penalty ?? {}
+    return Boolean(key && (!this.InstaReschedule || toText(ChangeFee) || toText(PenaltyAmount)))
   }
 
   /** Leaves the change to the agency's staff. */
@@ -200,7 +207,7 @@ export class RescheduleReview extends Controller {
     const { track } = this
     const PaymentMode = this.isPaidAtGateway || !this.InstaReschedule ? 1 : 0
     if (track.penaltyKey === penaltyKey && track.PaymentMode === PaymentMode) return track.ProcessNo
-    const outcome = await this.ask<{ ProcessNo: string }>('AirTicketRescheduleInsertTrack', {
+    const outcome = await this.ask<{ ProcessNo?: string } | null>('AirTicketRescheduleInsertTrack', {
       lobjAirTicketInsertRescheduleTrackRequest: {
         RescheduleRemarks: this.RescheduleReason,
         RescheduleContactNo: '',
@@ -208,12 +215,13 @@ export class RescheduleReview extends Controller {
         PaymentMode,
       },
     })
-    if (outcome.kind === 'success') {
-      this.track = { penaltyKey, PaymentMode, ProcessNo: outcome.data.ProcessNo }
-      return outcome.data.ProcessNo
+    const ProcessNo = outcome.kind === 'success' && outcome.data?.ProcessNo
+    if (ProcessNo) {
+      this.track = { penaltyKey, PaymentMode, ProcessNo }
+      return ProcessNo
     }
-    // Without an answer it can be tried again.
-    this.open = outcome.kind === 'noAnswer'
+    // Without an answer, or with an empty one, it can be tried again.
+    this.open = outcome.kind === 'noAnswer' || outcome.kind === 'success'
     this.shell.tellProviderError(outcome)
     return undefined
   }

@@ -129,6 +129,30 @@ test('both flights of a round trip are priced together, on the account of the ti
   expect(sent('InsertTrack')).toHaveLength(0)
 })
 
+test.each([null, {}, { AirTicketReschedulePenaltyResponse_Key: 'AB12CD-{}', Flights: [] }])(
+  'a price of %j offers no change',
+  async (penalty) => {
+    const { screen, shell } = await openReschedule(
+      {},
+      { 'FlightHistory/AirTicketReschedulePenalty': () => success(penalty, 'Success') },
+    )
+    const { results, review } = screen
+    void results.picker.SelectFlight(results.run!.onward[0]!)
+    await until(() => expect(shell.dialogs.state.provider?.error.Error_Desc).toBe('Please Try Again'))
+    expect(review!.open).toBe(false)
+  },
+)
+
+test('an empty answer to "CONFIRM" is told, and can be tried again', async () => {
+  const { choose, shell } = await openReschedule(
+    { AirlinePNR: 'NOFEE1' },
+    { 'FlightHistory/AirTicketRescheduleInsertTrack': () => success(null) },
+  )
+  const review = await choose()
+  await review.InsertRescheduleTrack()
+  expect([review.open, shell.dialogs.state.provider?.error.Error_Desc]).toEqual([true, 'Please Try Again'])
+})
+
 test('a change that was paid at a gateway is confirmed, and forgotten only once the agency has answered', async () => {
   let isReachable = false
   const { open, pay, back, sent, shell, address } = await openReschedule(
