@@ -194,7 +194,7 @@ export class Cancellation extends Controller {
     if (answer.kind === 'success' && answer.data?.InstaCancellation) {
       this.CancellationResponse = answer.data
       this.step = 'fees'
-    } else if (answer.kind === 'success') this.finish(ACCEPTED)
+    } else if (answer.kind === 'success' && (answer.data || !InstaCancellation)) this.finish(ACCEPTED)
     else if (answer.kind === 'refused' && answer.status === '3') {
       // The consent holds for this one request.
       if (await shell.dialogs.ask({ text: failure?.Error_InnerException || answer.text }))
@@ -203,7 +203,8 @@ export class Cancellation extends Controller {
       // The staff may have the request: the booking tells.
       this.open = false
       this.changed()
-    } else if (answer.kind === 'noAnswer' || isLoginMissing(answer)) shell.tellAnswer(answer)
+    } else if (answer.kind === 'noAnswer' || answer.kind === 'success' || isLoginMissing(answer))
+      shell.tellAnswer(answer)
     else if (InstaCancellation) this.offerStaff(errorOf(answer).Error_Desc!)
     else shell.tellAnswer(answer, errorOf(answer).Error_Desc)
   }

@@ -49,6 +49,14 @@ test('the fee is agreed to before anything is cancelled', async () => {
   expect(screen.selected!.Ticket_Status_Id).toBe('6')
 })
 
+test('a ticket whose fee is not told is neither cancelled nor with the staff', async () => {
+  const { cancellation, told } = await cancelTicket('DEMO14', Infinity, traveller, {
+    'FlightBooking/Cancellation': () => success(null),
+  })
+  await cancellation.SubmitCancellation()
+  expect([cancellation.step, ...told()]).toEqual(['mode', 'Please Try Again'])
+})
+
 test('what an agent paid from the wallet comes back into it', async () => {
   const { cancellation, agency } = await cancelTicket('DEMO24', Infinity, agent)
   const balance = () => agency.world.balance(agent.user.RetailerId!)

@@ -113,12 +113,12 @@ export class WebCheckIn extends Controller {
 
   private async prepare(request: WebCheckInRequest): Promise<WebCheckInResponse | null> {
     const { shell, ProcessID: processId } = this
-    const answer = await shell.server.post<WebCheckInResponse>('FlightSearch/AirWebCheckIn', request, {
+    const answer = await shell.server.post<WebCheckInResponse | null>('FlightSearch/AirWebCheckIn', request, {
       processId,
       bearer: true,
       blocking: true,
     })
-    if (answer.kind === 'success') return answer.data
+    if (answer.kind === 'success' && answer.data) return answer.data
     if ((answer.data as ErrorHeader | null)?.Error_Code === SEAT_FIRST) {
       keepWaitingCheckIn(shell.platform.local, request)
       this.open = false

@@ -160,6 +160,7 @@ test.each<[what: string, action: string, answer: Action, text: string, open: boo
     true,
   ],
   ['unanswered', 'AirWebCheckIn', () => noAnswer(), 'Please Try Again', true],
+  ['answered with nothing', 'AirWebCheckIn', () => success(null), 'Please Try Again', true],
   ['refused at last', 'AirWebCheckInConfirm', () => refused('Closed'), 'Closed', true],
   [
     'unanswered at last',
