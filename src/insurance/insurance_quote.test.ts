@@ -191,5 +191,7 @@ test('a quote stays its owner’s when the session merely ends', async () => {
   ] as const) {
     shell.root.UserInfo = user
     expect(readPurchase(shell)?.Quote!.DOB).toBe(seen)
+    // Whoever else looks for an insurance takes nothing away.
+    if (!seen) new InsuranceSearchctrl(shell).start()
   }
 })

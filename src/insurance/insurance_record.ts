@@ -88,9 +88,11 @@ const readKept = ({ platform: { run, local } }: Shell) =>
 /** The purchase under way, unless it is somebody else's. */
 export function readPurchase(shell: Shell): InsuranceCoverage | null {
   const purchase = readKept(shell)
-  const isOthers = purchase?.owner && purchase.owner !== shell.root.UserInfo?.CustomerMobile
-  return isOthers || purchase?.Booking_Done ? null : purchase
+  return purchase?.Booking_Done || isOthers(shell, purchase) ? null : purchase
 }
+
+const isOthers = ({ root }: Shell, purchase: InsuranceCoverage | null) =>
+  Boolean(purchase?.owner) && purchase!.owner !== root.UserInfo?.CustomerMobile
 
 /** It stays its owner's when the session ends. */
 export const writePurchase = (shell: Shell, purchase: InsuranceCoverage) =>
@@ -118,9 +120,10 @@ export function endPurchase(shell: Shell, Booking_RefNo: string, answer: Outcome
   })
 }
 
-/** No purchase is under way. */
-export function emptyPurchase({ platform }: Shell) {
-  for (const store of [platform.run, platform.local]) store.write(KEY, '')
+/** No purchase is under way. One that somebody else has left waits for them until another begins. */
+export function emptyPurchase(shell: Shell) {
+  const { run, local } = shell.platform
+  if (!isOthers(shell, readKept(shell))) for (const store of [run, local]) store.write(KEY, '')
 }
 
 export const processOf = ({ CoverageDetailsRequest }: InsuranceCoverage) =>
