@@ -441,6 +441,21 @@ test('a proposal that was not paid for in time is blocked anew, at a price that 
   expect(sent(BLOCKING)).toHaveLength(3)
 })
 
+test('a proposal whose payment has no known end is not called unpaid, however late it is', async () => {
+  const client = await propose(INDIVIDUAL)
+  const { screen, phone, shell } = client
+  await chooseMode(client)
+  void screen.BookingConfirmation()
+  await until(() => expect(phone.windows).toHaveLength(1))
+  phone.windows[0]!.close()
+  await until(() => expect(screen.payment.busy).toBe(false))
+  time += 45 * 60_000
+  client.address.opened.length = 0
+  await screen.BookingConfirmation()
+  expect(client.address.opened).toEqual(['#InsuranceConfirmation'])
+  expect([client.sent(BLOCKING).length, shell.dialogs.messages.length]).toEqual([1, 0])
+})
+
 test('a fee that was not known yet is asked about before anything is ordered', async () => {
   let isReached = false
   const client = await propose(INDIVIDUAL, 'Raman', {

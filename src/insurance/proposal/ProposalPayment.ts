@@ -1,9 +1,9 @@
 import { sendForm } from '@/account/send_form'
 import { handOver, hasLapsed, isTotalAgreed, silentRefusal } from '@/checkout/hand_over'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { isPastChanging, readOrder, showOrder } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
-import { readOrder } from '@/payment/orders'
 import { createPaymentDetails } from '@/payment/payment_details'
 import { isNotBought } from '@/payment/payment_road'
 import { hundredths } from '@/shell/money'
@@ -67,6 +67,9 @@ export class ProposalPayment extends Controller {
   async BookingConfirmation(purchase: InsuranceCoverage, entries: Entries, keep: Keep) {
     await this.doOnce(async () => {
       const { shell, choice, ProcessID: processId } = this
+      const order = readOrder(shell.platform.local, processId)
+      // Nobody knows yet how its payment has ended, or it is done with.
+      if (order && isPastChanging(order)) return showOrder(shell, order)
       if (!(await isTotalAgreed(shell, choice, () => this.payable(purchase), 'INR'))) return
       const bought = { flow: 'insurance', purchase: purchaseOf(purchase, entries), processId } as const
       if (!(await isNotBought(shell, bought))) return
