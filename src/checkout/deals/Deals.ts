@@ -83,6 +83,11 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
     return deal && !this.refusal(deal) ? deal : null
   }
 
+  /** Nobody has chosen yet. */
+  get isOwn() {
+    return this.choice === 'own'
+  }
+
   private get chosen(): PromoDeal<Row> | null | undefined {
     const { choice } = this
     if (choice === 'none') return null

@@ -3,7 +3,7 @@ import type { Actions, AgencyOptions, Replacement } from '../../../standin/agenc
 import { noAnswer, success, supplierFailure } from '../../../standin/answers'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights } from './booking_fixture'
-import { fareChange, promisedPrice } from './fare_change'
+import { fareChange } from './fare_change'
 import { OpenBooking } from './OpenBooking'
 import { chosenTrips } from './reprice_request'
 import { readFlightBooking } from '../flight_booking'
@@ -40,13 +40,13 @@ test.each([
   ['surpassed', 300, 'decrease'],
   ['forgotten', 0, 'increase'],
 ])('a discount that the results have promised is %s', async (_, given, kind) => {
-  const { booking, before } = await priced()
-  const [trip] = chosenTrips(before.booking)
+  const { booking } = await priced()
+  const { onShow, record } = booking
   const promised = { PromoFareDiscount: 250, PromoFareMessage: '₹ 250 Instant off', FareDiff: 400 }
-  const Trips = [{ ...trip!, SelectedFare: { ...trip!.SelectedFare, ...promised } }]
-  const known = promisedPrice({ ...before, booking: { ...before.booking, Trips } }, false)
-  const TotalTicketCost = before.TotalTicketCost - given
-  expect(fareChange(known, { ...booking.onShow, TotalTicketCost })?.kind).toBe(kind)
+  const [trip] = chosenTrips(record)
+  booking.hear({ Trips: [{ ...trip!, SelectedFare: { ...trip!.SelectedFare, ...promised } }] })
+  const now = { ...onShow, TotalTicketCost: onShow.TotalTicketCost - given }
+  expect(fareChange(booking.onShow, now)?.kind).toBe(kind)
 })
 
 test('the legs of a multi-city fare are not taken for one flight that has moved', async () => {

@@ -25,7 +25,7 @@ import { bookingAmounts, type BookingAmounts } from './booking_amounts'
 import { isOrderOpen } from './blocking/unanswered_orders'
 import { readBookingRef, writeBookingRef } from './booking_reference'
 import { FlightDeals } from './deals/FlightDeals'
-import type { PriceOnShow } from './fare_change'
+import { promisedDiscount, type PriceOnShow } from './fare_change'
 import { TravelInsurance } from './insurance/TravelInsurance'
 import { journeyOf } from './journey'
 import { readNotices } from './notices_answer'
@@ -179,9 +179,16 @@ export class OpenBooking extends Controller {
     return bookingAmounts(this.fares, this.extras, terms, this.agent)
   }
 
+  /** What the traveller knows of the price. The list that the flights come from has told theirs without the deal. */
   get onShow(): PriceOnShow {
-    const { record, fares, amounts } = this
-    return { booking: record, TotalTicketCost: fares.TotalTicketCost, payable: amounts.payable }
+    const { record: booking, fares, amounts, deals, TotalDealValue } = this
+    const { instantOff, byAirlines } = promisedDiscount(booking)
+    return {
+      booking,
+      TotalTicketCost: fares.TotalTicketCost - byAirlines,
+      payable: amounts.payable + (instantOff && deals.isOwn ? TotalDealValue : 0),
+      instantOff,
+    }
   }
 
   /**

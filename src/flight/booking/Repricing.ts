@@ -4,14 +4,7 @@ import { Controller } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { CardFare } from '../search/flight_records'
-import {
-  fareChange,
-  isQuestion,
-  promisedPrice,
-  type FamilySwitch,
-  type FareChange,
-  type PriceOnShow,
-} from './fare_change'
+import { fareChange, isQuestion, type FamilySwitch, type FareChange, type PriceOnShow } from './fare_change'
 import { FareFamilies } from './families/FareFamilies'
 import { askGstDetails } from './gst_question'
 import type { OpenBooking } from './OpenBooking'
@@ -37,15 +30,10 @@ export class Repricing extends Controller {
     this.families = new FareFamilies(shell, booking)
   }
 
-  /** What the traveller knows of the price. */
-  get known(): PriceOnShow {
-    const { priced, booking } = this
-    return priced ? booking.onShow : promisedPrice(booking.onShow, booking.agent)
-  }
-
   /** Finds out, as soon as the screen opens, what the chosen flights cost now. */
   async priceOnArrival() {
-    const { booking, families, known: before } = this
+    const { booking, families } = this
+    const before = booking.onShow
     booking.pricing = true
     await families.GetRepriceBundle(this.asker)
     await booking.GetBookingAlert()
@@ -74,7 +62,7 @@ export class Repricing extends Controller {
    * Has the flights priced and, when something is not as the traveller knows it, asks whether the booking goes on. False
    * when it doesn't: the traveller knows why.
    */
-  async confirmPrice(known = this.known, family?: FamilySwitch): Promise<boolean> {
+  async confirmPrice(known = this.booking.onShow, family?: FamilySwitch): Promise<boolean> {
     const { booking, asker } = this
     const { travellers, gst, services, payment } = booking
     const repriced = await booking.RePrice(asker)

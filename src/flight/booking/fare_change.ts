@@ -1,6 +1,6 @@
 import { hundredths } from '@/shell/money'
-import { partyAmount, partySum } from '../fare_sums'
-import type { ChosenTrip, FlightBooking } from '../flight_booking'
+import { partySum } from '../fare_sums'
+import type { FlightBooking } from '../flight_booking'
 import { partyOf } from '../party'
 import type { Segment } from '../search/flight_records'
 import { chosenTrips } from './reprice_request'
@@ -56,26 +56,22 @@ export interface FareChange {
 export const isQuestion = ({ kind, times, cabin, family }: FareChange) =>
   kind !== 'same' || times.length > 0 || Boolean(cabin) || family?.wanted === false
 
-type ChosenFare = ChosenTrip['SelectedFare']
-
 /**
- * What the results have told of flights: each price as it stood there, and what was promised to come off it. For a booking
- * that has been priced since, what stands on the screen.
+ * What a list has promised to come off the fares that were taken from it, as it said that and as the amount that their
+ * airlines give. Once the fares are priced, it has been kept or not.
  */
-export function promisedPrice(onShow: PriceOnShow, agent: boolean): PriceOnShow {
-  const { booking } = onShow
-  if (isPriced(booking)) return onShow
-  const party = partyOf(booking)
+export function promisedDiscount(booking: FlightBooking) {
   const fares = chosenTrips(booking).map(({ SelectedFare }) => SelectedFare)
-  const sum = (amount: (fare: ChosenFare) => number) => fares.reduce((all, fare) => all + amount(fare), 0)
-  // A deal is taken off by the booking, the discount of a dearer fare by its airline; infants have none.
-  const discount = ({ FareDiff = 0, PromoFareDiscount = 0, FareDetails }: ChosenFare) =>
-    FareDiff > 0 ? partySum(FareDetails, party, (row) => (row.PAX_Type === 2 ? 0 : PromoFareDiscount)) : 0
+  const party = partyOf(booking)
+  const amounts = fares.map(({ FareDiff = 0, PromoFareDiscount = 0, FareDetails }) =>
+    // The others are deals. Infants have no discount.
+    FareDiff > 0
+      ? partySum(FareDetails, party, ({ PAX_Type }) => (PAX_Type === 2 ? 0 : PromoFareDiscount))
+      : 0,
+  )
   return {
-    booking,
-    TotalTicketCost: onShow.TotalTicketCost - sum(discount),
-    payable: sum((fare) => partyAmount(fare, party, { tripType: booking.BookingType, agent })),
     instantOff: fares.flatMap(({ PromoFareMessage }) => PromoFareMessage || []).join(', '),
+    byAirlines: amounts.reduce((sum, amount) => sum + amount, 0),
   }
 }
 
@@ -103,11 +99,10 @@ export function fareChange(
   return family || isQuestion(change) ? change : null
 }
 
-const isPriced = (booking: FlightBooking) => Boolean(chosenTrips(booking)[0]?.Required_PAX_Details)
+const toldCabin = (booking: FlightBooking) =>
+  chosenTrips(booking)[0]?.Required_PAX_Details && mixedCabin(booking)?.flown
 
-const toldCabin = (booking: FlightBooking) => (isPriced(booking) ? mixedCabin(booking)?.flown : undefined)
-
-/** The flights that leave or arrive at other times than before. The legs of a multi-city trip can't be told apart. */
+/** The flights that leave or arrive at other times than before. Those of a multi-city trip are not compared. */
 function movedFlights(before: FlightBooking, now: FlightBooking): TimeChange[] {
   if (now.BookingType === 'MULTICITY') return []
   return chosenTrips(now).flatMap(({ TripIndex, Segments }) => {

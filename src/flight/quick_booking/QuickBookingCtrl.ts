@@ -74,7 +74,7 @@ export class QuickBookingCtrl extends Controller {
   /** Finds out what the flight costs now, and whether all that its airline asks for can be told here. */
   async isReady(): Promise<boolean> {
     const { shell, booking, repricing, form } = this
-    const before = repricing.known
+    const before = booking.onShow
     await booking.GetBookingAlert()
     if (!this.open) return false
     if (!(await repricing.confirmPrice(before))) {

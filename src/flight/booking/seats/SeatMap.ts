@@ -33,9 +33,9 @@ export class SeatMap extends Controller {
       if (answer.kind !== 'success') return shell.tellProviderError(answer, results, 'Search')
       seats.takeCabins(readCabins(answer.data?.AirSeatMaps))
       if (!seats.cabins.length) {
-        const text = 'Seats cannot be chosen for these flights.'
-        shell.ShowProviderError(errorOf({ ...answer, text }), results, 'Search')
-        shell.dialogs.state.provider!.canStay = true
+        const error = errorOf({ ...answer, text: 'Seats cannot be chosen for these flights.' })
+        const redirect = { path: results, caption: 'Search' }
+        shell.dialogs.state.provider = { error, fareSold: false, redirect, canStay: true }
         return
       }
     }
