@@ -72,6 +72,9 @@ interface ServerContext {
   report(outcome: Outcome, options: CallOptions): void
 }
 
+/** Milliseconds. No search waits longer than this for a supplier that does not answer. */
+export const SEARCHED_WITHIN = 90_000
+
 /** The one way to the agency's booking server. */
 export class ServerClient {
   constructor(private readonly context: ServerContext) {}

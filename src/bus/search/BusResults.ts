@@ -1,6 +1,7 @@
 import { Fetched } from '@/account/Fetched'
 import type { Given } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
+import { SEARCHED_WITHIN } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { BusSearch } from '../bus_records'
 import { postBus } from '../bus_server'
@@ -42,7 +43,11 @@ export class BusResults extends Controller {
     super()
     this.shortlist = new BusShortlist(shell, search, () => this.Trips)
     this.found = new Fetched(shell, {
-      ask: () => postBus(shell, 'BusSearch/Search', searchRequest(search), { processId: ProcessID }),
+      ask: () =>
+        postBus(shell, 'BusSearch/Search', searchRequest(search), {
+          processId: ProcessID,
+          within: SEARCHED_WITHIN,
+        }),
       read: (data) => this.take((data as SearchAnswer | null)?.busSearchResponse),
     })
   }

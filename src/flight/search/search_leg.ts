@@ -1,6 +1,6 @@
 import { parseJson } from '@/platform/storage'
 import { toList } from '@/shell/outside_values'
-import type { Outcome } from '@/shell/server_client'
+import { SEARCHED_WITHIN, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { airSearchRequests, type AirSearchRequest } from './air_search_request'
@@ -13,9 +13,6 @@ interface SearchData {
   Filler2?: string
   Filler4?: string
 }
-
-/** Nobody waits longer than this for a supplier that does not answer. */
-const PATIENCE = 90_000
 
 interface SearchPlace {
   processId: string
@@ -43,7 +40,13 @@ export function searchLeg(
   onRun(run)
 
   const ask = async (question: AirSearchRequest, request: number) => {
-    const options = { processId, signal, quiet: true, bearer: shell.root.UserInfo !== null, within: PATIENCE }
+    const options = {
+      processId,
+      signal,
+      quiet: true,
+      bearer: shell.root.UserInfo !== null,
+      within: SEARCHED_WITHIN,
+    }
     const outcome = await shell.server.post<SearchData>('FlightSearch/Search', question, options)
     if (signal.aborted) return
     if ((outcome.kind === 'invalidSession' || outcome.kind === 'sessionEnded') && !place.sessionTold) {

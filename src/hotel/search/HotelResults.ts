@@ -3,7 +3,7 @@ import { readRecord, writeRecord } from '@/platform/storage'
 import { isEarlier, screenDate } from '@/shell/dates'
 import { newId } from '@/shell/request_header'
 import { Controller, Latest } from '@/shell/screen'
-import type { Outcome } from '@/shell/server_client'
+import { SEARCHED_WITHIN, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { HotelSearchRequest } from '../hotel_records'
 import { noFacts, readFacts, readPage, type HotelAnswer, type HotelPage } from './hotel_answer'
@@ -123,7 +123,7 @@ export class HotelResults extends Controller {
   }
 
   private async HotelSearch(request: object, processId: string, signal: AbortSignal): Promise<Outcome> {
-    const options = { processId, signal }
+    const options = { processId, signal, within: SEARCHED_WITHIN }
     const answer = await this.shell.server.post<HotelAnswer>('HotelSearch/Search', request, options)
     if (signal.aborted) return answer
     this.ThreadCount--
