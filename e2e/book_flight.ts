@@ -1,6 +1,6 @@
-import type { Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { ofFirstFlight, search, showAirline } from './flight_results'
+import { search, showAirline } from './flight_results'
 import { tap } from './steps'
 
 interface Wishes {
@@ -14,7 +14,11 @@ interface Wishes {
 export async function chooseFlight(page: Page, { destination = 'BOM', airline }: Wishes = {}) {
   await search(page, { destination, adult: '1', child: '0', BType: 'ONE_WAY' })
   if (airline) await showAirline(page, airline)
-  await ofFirstFlight(page, /^Select/).tap()
+  await tap(page, /^Select/)
+  // Some fares take hand baggage only.
+  const ok = page.getByRole('button', { name: 'Ok', exact: true })
+  await expect(ok.or(page.getByLabel('Mobile Number'))).toBeVisible()
+  if (await ok.isVisible()) await ok.tap()
 }
 
 export async function enterTraveller(page: Page, { lastName = 'Raman' }: Wishes = {}) {
