@@ -62,8 +62,11 @@ export class FlightConfirmationCtrl extends Controller {
     })
   }
 
+  /** As it was ordered: a guest's order has no agent's price. */
   get TotalTicketCost() {
-    return bookingCost(this.ticketing.booking!, this.shell.isAgent)
+    const { shell, ticketing } = this
+    const isOfAgent = shell.isAgent && Boolean(readOrder(shell.platform.local, ticketing.ProcessID)?.owner)
+    return bookingCost(ticketing.booking!, isOfAgent)
   }
 
   /** "Save Ticket Copy": the tickets, to be saved, printed and sent. */
