@@ -1,5 +1,4 @@
 import { findOrder, idOf, isOfTab, readOrder, unmarkTab, type Order } from '@/payment/orders'
-import { hundredths } from '@/shell/money'
 import { markShown } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -37,12 +36,6 @@ export class OrderResultCtrl<Data, Details> extends Controller {
 
   back() {
     this.BookAnother()
-  }
-
-  /** What is paid, with the gateway's charge. */
-  get paid() {
-    const { TotalAmount, Gateway_Charges } = this.order.payment!.base
-    return hundredths(Number(TotalAmount) + Gateway_Charges)
   }
 
   /** "Book Another": what is done leaves nothing private behind. */

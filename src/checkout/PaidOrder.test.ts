@@ -1,25 +1,40 @@
 import { expect, test, vi } from 'vitest'
-import { isOpen, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
+import { accountOf } from '@/account/account_state'
+import { isOpen, markTab, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
+import type { PGInfo } from '@/payment/payment_modes'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
+import { removeUser, writeUser, type UserRecord } from '@/shell/user_record'
 import type { Action } from '../../standin/agency'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { payBase } from '../../standin/payment/payment_fixture'
-import { testClient, until } from '../../standin/test_client'
-import { orderAnswer, PaidOrder, type OrderAnswer, type OrderedProduct } from './PaidOrder'
+import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
+import { orderView } from './order_view'
+import { onItsAccount, orderAnswer } from './confirm_call'
+import { PaidOrder, type OrderAnswer, type OrderedProduct } from './PaidOrder'
 
 const paid: PaymentOutcome = { kind: 'paid', data: 'captured', text: '' }
 const wallet = { GatewayID: '', PaymentTypeCode: '' }
 
+interface Setting extends TestClientOptions {
+  outcome: PaymentOutcome
+  once: boolean
+  mode: Partial<PGInfo>
+}
+
 /** A product that is confirmed by "Test/Confirm"; with `once` its agency acts at every request. */
-async function openOrder(action: Action, { outcome = paid, once = false, mode = {} } = {}) {
-  const client = testClient({ actions: { 'Test/Confirm': (call) => action(call) } })
+async function openOrder(
+  action: Action,
+  { outcome = paid, once = false, mode = {}, ...options }: Partial<Setting> = {},
+) {
+  const client = testClient({ ...options, actions: { 'Test/Confirm': (call) => action(call) } })
   const { shell, local, agency } = client
   await payBase(shell, 'hotel', mode)
   noteOrder(local, 'flow1', { startedAt: Date.now(), outcome })
   const product: OrderedProduct = {
     flow: 'hotel',
     texts: { confirming: '', confirmed: '', unanswered: '', again: '' },
-    confirm: async () => orderAnswer(await shell.server.post('Test/Confirm')),
+    confirm: async (order) =>
+      orderAnswer(await shell.server.post('Test/Confirm', {}, onItsAccount(shell, order))),
     once: once ? vi.fn(async (): Promise<OrderAnswer | null> => unclear) : undefined,
     chooseAgain: vi.fn(),
   }
@@ -114,6 +129,68 @@ test('a second request that the agency does not look at leaves the first one on 
   await order.confirm()
   await reopen().arrive()
   expect(asked()).toBe(2)
+})
+
+test.each<[mode: Partial<PGInfo>, who: string, requests: number]>([
+  [{}, 'nobody', 1],
+  [{}, 'somebody else', 1],
+  [wallet, 'nobody', 0],
+  [wallet, 'somebody else', 0],
+])(
+  'an order that %j pays is told to its owner alone, when %s is logged in by then',
+  async (mode, who, requests) => {
+    const client = await openOrder(() => success('ticket'), { mode, signedIn: agent })
+    const { reopen, asked, agency, shell, local } = client
+    const enter = (user: UserRecord | null) => {
+      removeUser(shell.platform)
+      if (user) writeUser(local, user)
+      shell.readUser()
+    }
+    enter(who === 'nobody' ? null : traveller.user)
+    markTab(shell, 'flow1')
+    const order = reopen()
+    await order.arrive()
+    expect([shell.root.othersOrder?.state, asked()]).toEqual([
+      requests ? 'confirmed' : 'unanswered',
+      requests,
+    ])
+    for (const { header } of agency.calls) expect(header.RetailerId).toBe(agent.user.RetailerId)
+
+    order.login()
+    expect(accountOf(shell).dialog).toMatchObject({ name: 'login' })
+    enter(agent.user)
+    shell.root.othersOrder = null
+    const again = reopen()
+    await again.arrive()
+    expect([again.state, shell.root.othersOrder, asked()]).toEqual(['confirmed', null, 1])
+  },
+)
+
+test.each<[who: string, mode: Partial<PGInfo>, TotalAmount: number, isLost: boolean, isPaid: boolean]>([
+  ['A gateway', {}, 100, true, true],
+  ['A gateway, of which nothing is due,', {}, 0, true, false],
+  ['The wallet', wallet, 100, true, false],
+  ['The wallet, once the agency has confirmed,', wallet, 100, false, true],
+])('%s has the money: %j, %d, %j, %j', async (_, mode, TotalAmount, isLost, isPaid) => {
+  const { reopen, local } = await openOrder(() => (isLost ? noAnswer() : success(null)), { mode })
+  noteOrder(local, 'flow1', { base: { ...readOrder(local, 'flow1')!.base, TotalAmount } })
+  const order = reopen()
+  await order.arrive()
+  expect([order.isPaid, orderView(order).text?.includes('money has arrived') ?? false]).toEqual([
+    isPaid,
+    isPaid && isLost,
+  ])
+})
+
+test('a tap has a wallet pay only after the login that has ended', async () => {
+  const client = await openOrder(() => noAnswer(), { mode: wallet, signedIn: agent })
+  const { reopen, asked, shell } = client
+  const order = reopen()
+  await order.arrive()
+  // In another tab.
+  removeUser(shell.platform)
+  await order.confirm()
+  expect([order.state, asked(), accountOf(shell).dialog?.name]).toEqual(['unanswered', 1, 'login'])
 })
 
 test('what the wallet does not pay for can be paid in another way', async () => {

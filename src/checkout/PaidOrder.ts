@@ -1,22 +1,28 @@
+import { openLogin } from '@/account/account_dialogs'
 import {
   endOrder,
+  findOrder,
   idOf,
   isBegun,
+  isOfUser,
   isReceived,
   isUnchanged,
+  markTab,
   noteOrder,
   readOrder,
   showOrder,
+  unmarkTab,
   type Order,
 } from '@/payment/orders'
-import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
-import type { FlowName } from '@/payment/payment_flows'
+import { isChargedAtGateway, isFromWallet, type PaymentBase } from '@/payment/payment_base'
+import { paymentFlows, type FlowName, type PaymentFlow } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { readPaymentOutcome, tellUnkept, type EndedOrder } from '@/payment/payment_result'
 import { InitiatePayment, isNotBought, isSureNotPaid } from '@/payment/payment_road'
+import { screenPath } from '@/shell/address'
 import type { ErrorHeader } from '@/shell/dialogs'
+import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
-import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 
 /** What came of asking the agency for what was paid. */
@@ -110,15 +116,49 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   async arrive(of?: string) {
     if (this.state === 'confirming') return
     this.state = 'confirming'
-    this.payment = (await readPaymentOutcome(this.shell, this.product.flow, of)) as EndedOrder<Details> | null
-    if (!this.payment) this.state = null
-    else if (this.payment.outcome.kind === 'paid') await this.ask(false)
-    else this.state = 'unpaid'
+    const { shell, product } = this
+    const found = findOrder(shell, product.flow, of)
+    if (found?.startedAt && !this.mayShow(found, of)) {
+      shell.root.othersOrder = this
+      unmarkTab(shell)
+    }
+    const payment = await readPaymentOutcome(shell, product.flow, found ? idOf(found) : of)
+    this.payment = payment as EndedOrder<Details> | null
+    if (!payment) this.state = null
+    else if (payment.outcome.kind !== 'paid') this.state = 'unpaid'
+    else if (this.mayAsk(payment)) await this.ask(false)
+    else this.show({ state: 'unanswered' })
   }
 
   /** Asked once more after a missing answer. */
   async confirm() {
-    if (this.payment && this.state !== 'confirming') await this.ask(true)
+    const { payment } = this
+    if (!payment || this.state === 'confirming') return
+    if (this.mayAsk(payment)) await this.ask(true)
+    else this.login()
+  }
+
+  /** Only its owner sees an order, but for whoever has come with a link to it. */
+  private mayShow(order: Order, of?: string): boolean {
+    const { hasLinks }: PaymentFlow = paymentFlows[this.product.flow]
+    return isOfUser(this.shell, order) || Boolean(of && hasLinks)
+  }
+
+  /** A wallet pays only for its owner. What a gateway has paid is confirmed whoever uses the client now. */
+  private mayAsk(order: Order): boolean {
+    // Another tab may have logged out, or somebody else in.
+    this.shell.readUser()
+    return !isFromWallet(order.base) || isOfUser(this.shell, order)
+  }
+
+  /** To the login that it belongs to, which leads back here. */
+  login() {
+    const { shell } = this
+    const { base, owner } = this.payment!
+    markTab(shell, idOf({ base }))
+    // Only agents order on an account of their own.
+    const kind = owner.startsWith(`${base.Header.RetailerId}|`) ? 'agent' : 'customer'
+    openLogin(shell, kind, screenPath(shell.href).slice(1))
   }
 
   /** The same payment again. */
@@ -140,6 +180,20 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     if (!(await isNotBought(shell, { flow, purchase: order.purchase, processId: idOf(order) }))) return
     const base = product.renew ? await product.renew(order.base) : order.base
     if (base && (await InitiatePayment(shell, base))) await this.arrive(idOf(payment))
+  }
+
+  /** Money has been taken for it, as far as is known. */
+  get isPaid(): boolean {
+    const { payment, answer } = this
+    if (payment?.outcome.kind !== 'paid') return false
+    if (isChargedAtGateway(payment.base)) return true
+    return isFromWallet(payment.base) && (answer?.state === 'confirmed' || answer?.state === 'pending')
+  }
+
+  /** What it comes to, with the gateway's charge. */
+  get amount(): number {
+    const { TotalAmount, Gateway_Charges } = this.payment!.base
+    return hundredths(Number(TotalAmount) + Gateway_Charges)
   }
 
   /** Money that has arrived is not paid in another way. */
@@ -208,17 +262,17 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     }
     const time = now().getTime()
     if (asked && product.once && !(isTapped && time - asked >= HEARD_WITHIN)) return { state: 'unanswered' }
-    if (!noteOrder(local, idOf(payment), { asked: time }) && product.once) tellUnkept(shell, payment)
+    const note = (change: Pick<Order, 'asked'>) =>
+      noteOrder(local, idOf(Object.assign(payment, change)), change)
+    if (!note({ asked: time }) && product.once) tellUnkept(shell, payment)
     const given = await product.confirm(payment)
     // The agency has not looked at it.
-    if (!given) noteOrder(local, idOf(payment), { asked })
+    if (!given) note({ asked })
     return given
   }
 
   private settle(answer: OrderAnswer<Data> | null) {
-    const { base } = this.payment!
-    const isFromWallet = !isAtGateway(base) && Number(base.TotalAmount) > 0
-    if (answer?.state === 'refused' && (isFromWallet || answer.isUnpaid))
+    if (answer?.state === 'refused' && (isFromWallet(this.payment!.base) || answer.isUnpaid))
       this.showUnpaid(answer.error.Error_Desc)
     else if (answer && answer.state !== 'unanswered') this.end(answer)
     else this.show(answer ?? { state: 'unanswered' })
@@ -247,22 +301,5 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   private show(answer: OrderAnswer<Data>) {
     this.answer = answer
     this.state = answer.state
-  }
-}
-
-/** The usual meaning of the agency's answer to a confirm call. */
-export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {
-  if (outcome.kind === 'success') return { state: 'confirmed', data: outcome.data }
-  if (isLoginMissing(outcome)) return null
-  return outcome.kind === 'noAnswer' ? { state: 'unanswered' } : { state: 'refused', error: errorOf(outcome) }
-}
-
-/** How an order was paid, as confirm calls tell it. */
-export function paidWith({ base, outcome }: PaidPayment) {
-  const atGateway = isAtGateway(base)
-  return {
-    Payment_Mode: atGateway ? ('Payment_Gateway' as const) : ('PrePaid_Money' as const),
-    Payment_Gateway: atGateway ? base.PGInfo : '',
-    Payment_Data: atGateway ? outcome.data : '',
   }
 }

@@ -8,8 +8,9 @@ import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { onItsAccount, orderAnswer } from './confirm_call'
 import { handOver, isTotalAgreed } from './hand_over'
-import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from './PaidOrder'
+import { PaidOrder, type OrderAnswer, type PaidPayment } from './PaidOrder'
 import type { PriceRow } from './PriceSummary.vue'
 
 /** What is due for a reference. */
@@ -187,12 +188,13 @@ export class PaymentCollectionCtrl extends Controller {
   }
 
   /** Enters a received payment against its reference, as often as that takes. */
-  private async recordPayment({ base, outcome }: PaidPayment): Promise<OrderAnswer | null> {
+  private async recordPayment(payment: PaidPayment): Promise<OrderAnswer | null> {
+    const { base, outcome } = payment
     const answer = orderAnswer(
       await this.shell.server.post(
         'Payment/UpdatePaymentResponse',
         { PaymentData: outcome.data, Payment_Gateway: base.PGInfo, Booking_RefNo: base.BookRefNo },
-        { processId: this.ProcessID },
+        { ...onItsAccount(this.shell, payment), processId: this.ProcessID },
       ),
     )
     if (answer?.state !== 'refused') return answer

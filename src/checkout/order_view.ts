@@ -5,7 +5,6 @@ import {
   matHourglassTop,
   matThumbDown,
 } from '@quasar/extras/material-icons'
-import { isAtGateway } from '@/payment/payment_base'
 import { outcomeText } from '@/payment/payment_outcome'
 import type { PaidOrder } from './PaidOrder'
 
@@ -25,7 +24,7 @@ interface OrderView {
 const waiting = { icon: matHourglassTop, color: 'primary' }
 
 export function orderView(order: PaidOrder): OrderView {
-  const { payment, answer, product, state } = order
+  const { answer, product, state } = order
   const { texts } = product
   if (state === 'unpaid') return paymentView(order)
   if (answer?.state === 'confirmed')
@@ -38,7 +37,7 @@ export function orderView(order: PaidOrder): OrderView {
       color: 'negative',
       heading: texts.refused ?? '',
       reason: answer.error.Error_Desc,
-      note: payment ? 'We have received your payment. Please do not pay again.' : undefined,
+      note: order.isPaid ? 'We have received your payment. Please do not pay again.' : undefined,
     }
   if (answer?.state === 'pending') return { ...waiting, heading: texts.pending ?? '', reason: answer.text }
   if (answer?.state !== 'unanswered')
@@ -46,7 +45,7 @@ export function orderView(order: PaidOrder): OrderView {
   return {
     ...waiting,
     heading: texts.unanswered,
-    text: isAtGateway(payment!.base)
+    text: order.isPaid
       ? 'Your money has arrived. Only the confirmation is missing: please do not pay again.'
       : 'No answer has come yet',
     reason: answer.text,

@@ -52,7 +52,7 @@ test('what is done can be looked at for a day, without the gateway’s answer an
   expect(readOrder(local, 'flow1')).toBeNull()
 })
 
-test('whoever logs in next neither sees nor finishes an order; a guest’s is everybody’s', async () => {
+test('whoever logs in next neither sees nor finishes an order unasked; a guest’s is everybody’s', async () => {
   const { shell, local } = testClient({ signedIn: traveller })
   await payBase(shell, 'services')
   noteOrder(local, 'flow1', { startedAt: 1, outcome: { kind: 'paid', data: '', text: '' } })
@@ -60,11 +60,11 @@ test('whoever logs in next neither sees nor finishes an order; a guest’s is ev
   expect(found()).toEqual([1, 1])
   shell.root.UserInfo = agent.user
   expect(found()).toEqual([0, 0])
-  expect(findOrder(shell, 'services', 'flow1')).toBeNull()
-  // Back from the bank after the session has ended.
-  shell.root.UserInfo = null
-  expect(found()).toEqual([0, 0])
+  expect(findOrder(shell, 'services')).toBeNull()
   expect(findOrder(shell, 'services', 'flow1')).not.toBeNull()
+  // Its payment comes back here.
+  markTab(shell, 'flow1')
+  expect(findOrder(shell, 'services')).not.toBeNull()
   noteOrder(local, 'flow1', { owner: '' })
   shell.root.UserInfo = agent.user
   expect(found()).toEqual([1, 1])

@@ -151,9 +151,12 @@ export const ownerOf = (user: UserRecord | null) =>
         .join('|')
     : ''
 
+/** Whether it is of whoever uses the client now. */
+export const isOfUser = ({ root }: Shell, { owner }: Order) => !owner || owner === ownerOf(root.UserInfo)
+
 /** The orders of whoever uses the client now, newest first. */
-export const ordersOf = ({ platform, root }: Shell) =>
-  allOrders(platform.local).filter(({ owner }) => !owner || owner === ownerOf(root.UserInfo))
+export const ordersOf = (shell: Shell) =>
+  allOrders(shell.platform.local).filter((order) => isOfUser(shell, order))
 
 /** Theirs that have something left to do. */
 export const openOrders = (shell: Shell) =>
@@ -161,20 +164,21 @@ export const openOrders = (shell: Shell) =>
 
 /**
  * A flow's order, by its process id or booking reference where one is given. Else that of this tab counts, then one that
- * has something left to do, then the newest.
+ * has something left to do, then the newest. Somebody else may have logged in since an order was begun: it is found all
+ * the same, by its name or where its payment comes back.
  */
 export function findOrder(shell: Shell, flow: FlowName, of?: string): Order | null {
-  const isFlow = ({ base }: Order) => flowOf(base) === paymentFlows[flow]
+  const orders = allOrders(shell.platform.local).filter(({ base }) => flowOf(base) === paymentFlows[flow])
+  const own = orders.filter((order) => isOfUser(shell, order))
   if (of) {
     const isWanted = (order: Order) => idOf(order) === of || isSameReference(order.base.BookRefNo, of)
-    // Whoever comes back from the bank without a login has only the address.
-    const orders = shell.root.UserInfo ? ordersOf(shell) : allOrders(shell.platform.local)
-    return orders.filter(isFlow).find(isWanted) ?? null
+    return own.find(isWanted) ?? orders.find(isWanted) ?? null
   }
-  const orders = ordersOf(shell).filter(isFlow)
-  return (
-    orders.find((order) => isOfTab(shell, order)) ?? unfinishedOrders(shell, flow)[0] ?? orders[0] ?? null
+  const now = shell.platform.now().getTime()
+  const ofTab = orders.find(
+    (order) => isOfTab(shell, order) && (isOfUser(shell, order) || isOpen(order, now)),
   )
+  return ofTab ?? unfinishedOrders(shell, flow)[0] ?? own[0] ?? null
 }
 
 /**

@@ -36,6 +36,14 @@ export interface PaymentBase {
 export const isAtGateway = ({ PGInfo }: Pick<PaymentBase, 'PGInfo'>) =>
   Boolean(PGInfo.GatewayID || PGInfo.PaymentTypeCode)
 
+const isDue = ({ TotalAmount }: PaymentBase) => Number(TotalAmount) > 0
+
+/** The agent's wallet pays. The agency takes the money when it confirms the order. */
+export const isFromWallet = (base: PaymentBase) => !isAtGateway(base) && isDue(base)
+
+/** A gateway takes money for it: where nothing is due, none does. */
+export const isChargedAtGateway = (base: PaymentBase) => isAtGateway(base) && isDue(base)
+
 type Given = 'Header' | 'CustomerMobile' | 'CustomerName' | 'CustomerEmail' | 'BookRefNo' | 'TotalAmount'
 
 /**

@@ -32,6 +32,8 @@ export interface PaymentFlow {
   ProductID?: number
   /** Amounts are in rupees, whatever country is selected. */
   inRupees?: boolean
+  /** The agency sends links to it: whoever has one may pay, and see how that stands. */
+  hasLinks?: boolean
 }
 
 export const paymentFlows = {
@@ -78,8 +80,15 @@ export const paymentFlows = {
     TransactionType: 3,
     returns: () => 'PaymentCollection',
     inRupees: true,
+    hasLinks: true,
   },
-  addOn: { caption: 'Add-ons', ModuleID: 24, TransactionType: 4, returns: (id) => `addon/refno=${id}` },
+  addOn: {
+    caption: 'Add-ons',
+    ModuleID: 24,
+    TransactionType: 4,
+    returns: (id) => `addon/refno=${id}`,
+    hasLinks: true,
+  },
   bus: {
     caption: 'Bus',
     ModuleID: 2,

@@ -4,6 +4,7 @@ import {
   allOrders,
   findOrder,
   idOf,
+  isOfUser,
   isReceived,
   noteOrder,
   readOrder,
@@ -42,8 +43,9 @@ export async function readPaymentOutcome(
   if (!order?.startedAt) return null
   const outcome = await findOutcome(shell, order, returned)
   const ended = { ...order, proof: undefined, outcome }
-  // Money that has arrived stays what the user has to come back to.
-  if (!isReceived(ended)) noteOrder(shell.platform.local, idOf(order), { seen: true })
+  // Money that has arrived stays what the user has to come back to. Nobody else is told.
+  if (!isReceived(ended) && isOfUser(shell, order))
+    noteOrder(shell.platform.local, idOf(order), { seen: true })
   return ended
 }
 

@@ -17,6 +17,6 @@ export class BookingQueue extends Controller {
   async GetBookingHistory() {
     const { shell, ProcessID } = this
     if (shell.root.UserInfo)
-      this.ViewBookingHistory = (await askQueue(shell, ProcessID)) ?? this.ViewBookingHistory
+      this.ViewBookingHistory = (await askQueue(shell, { processId: ProcessID })) ?? this.ViewBookingHistory
   }
 }

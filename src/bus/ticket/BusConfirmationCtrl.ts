@@ -36,11 +36,12 @@ export class BusConfirmationCtrl extends OrderResultCtrl<BusTicketing, BlockedSe
     removeChosenSeats(this.shell.platform, processId)
   }
 
-  /** What was paid, and with a deal what comes back. */
+  /** What is paid, and with a deal what comes back. */
   get amounts() {
-    const { paid } = this
+    const { state, isPaid, amount } = this.order
     const cashback = this.booked?.booking.DealDetails?.DealValue ?? 0
-    return { paid, cashback, total: hundredths(paid - cashback) }
+    const label = state === 'unpaid' ? 'To be paid now' : isPaid ? 'Paid' : 'Amount'
+    return { due: { label, amount }, cashback, total: hundredths(amount - cashback) }
   }
 
   /** "View ticket" */

@@ -1,5 +1,6 @@
 import { hundredths } from '@/shell/money'
 import { toList, toNumber, toText } from '@/shell/outside_values'
+import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { postBus } from '../bus_server'
 
@@ -34,12 +35,12 @@ export const readHistory = (data: unknown): HistoryRow[] =>
   toList((data as { BusAvailableBookings?: Row[] | null } | null)?.BusAvailableBookings).map(readHistoryRow)
 
 /** Journeys that are paid for, and whose tickets the agency is still working on. Nothing when it does not say. */
-export async function askQueue(shell: Shell, processId: string): Promise<HistoryRow[] | null> {
+export async function askQueue(shell: Shell, options: CallOptions): Promise<HistoryRow[] | null> {
   const answer = await postBus<{ BusQueueDetails?: Row[] | null } | null>(
     shell,
     'BusHistory/BusQueue',
     { Productid: '2', Fromdate: '', Todate: '', Status: '100' },
-    { processId, quiet: true },
+    { ...options, quiet: true },
   )
   const rows = answer.kind === 'success' ? answer.data?.BusQueueDetails : null
   return Array.isArray(rows) ? toList(rows).map(readHistoryRow) : null

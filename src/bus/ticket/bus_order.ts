@@ -1,4 +1,5 @@
-import { paidWith, type OrderAnswer, type OrderedProduct, type PaidPayment } from '@/checkout/PaidOrder'
+import { forItsRecord, onItsAccount, paidWith } from '@/checkout/confirm_call'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
 import { toText } from '@/shell/outside_values'
 import { readOrder, type Order } from '@/payment/orders'
 import { isAtGateway } from '@/payment/payment_base'
@@ -27,12 +28,7 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
 
   /** A request may have been heard whose answer got lost: the ticket tells. Nothing while the seats are only held. */
   async function find(order: Order<BlockedSeats>): Promise<OrderAnswer<BusTicketing> | null> {
-    const { base } = order
-    const ticket = await loadTicket(shell, base.BookRefNo, {
-      processId: base.Header.ProcessId,
-      headerFields: { CustomerMobileNumber: base.CustomerMobile },
-      quiet: true,
-    })
+    const ticket = await loadTicket(shell, order.base.BookRefNo, forItsRecord(shell, order))
     const { Transport_PNR } = ticket ?? {}
     if (Transport_PNR) return settle({ state: 'confirmed', data: { Transport_PNR } })
     const isOnlyHeld = ticket && isReserved(ticket) && (await isQueued(order)) === false
@@ -40,9 +36,9 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
   }
 
   /** Whether the agency works on the ticket, for which it has the money. Nothing when it does not say. */
-  async function isQueued({ base }: Order): Promise<boolean | undefined> {
-    const queue = await askQueue(shell, base.Header.ProcessId)
-    return queue?.some(({ Booking_RefNo }) => Booking_RefNo === base.BookRefNo)
+  async function isQueued(order: Order): Promise<boolean | undefined> {
+    const queue = await askQueue(shell, forItsRecord(shell, order))
+    return queue?.some(({ Booking_RefNo }) => Booking_RefNo === order.base.BookRefNo)
   }
 
   return {
@@ -57,8 +53,7 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
     },
     async confirm(order: PaidPayment<BlockedSeats>) {
       const { base } = order
-      const processId = base.Header.ProcessId
-      markTicketing(shell.platform, processId)
+      markTicketing(shell.platform, base.Header.ProcessId)
       const { Payment_Mode, ...payment } = paidWith(order)
       const answer = await postBus<Partial<BusTicketing> | null>(
         shell,
@@ -78,7 +73,7 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
           Payment_Mode,
           ...payment,
         },
-        { processId },
+        onItsAccount(shell, order),
       )
       // The agency has not looked at it.
       if (isLoginMissing(answer)) {

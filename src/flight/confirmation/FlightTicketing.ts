@@ -1,7 +1,8 @@
 import { markRaw } from 'vue'
-import { paidWith, type OrderAnswer, type OrderedProduct, type PaidPayment } from '@/checkout/PaidOrder'
+import { forItsRecord, onItsAccount, paidWith } from '@/checkout/confirm_call'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
 import { readOrder, type Order } from '@/payment/orders'
-import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
+import { isChargedAtGateway, isFromWallet, type PaymentBase } from '@/payment/payment_base'
 import { toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing } from '@/shell/server_client'
@@ -77,11 +78,11 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
   /** The money has come in through a gateway. */
   get isPaid() {
     const order = readOrder(this.shell.platform.local, this.ProcessID)
-    return order !== null && isAtGateway(order.base) && order.outcome?.kind === 'paid'
+    return order !== null && isChargedAtGateway(order.base) && order.outcome?.kind === 'paid'
   }
 
   async confirm(order: PaidPayment): Promise<OrderAnswer<TicketData> | null> {
-    const { shell, ProcessID: processId } = this
+    const { shell } = this
     // From now on the record says so, too.
     this.keep({ Status: 2 })
     const answer = await shell.server.post<TicketData | null>(
@@ -91,7 +92,7 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
         Ticketing_Type: this.booking!.BookingDetails.BlockFlag,
         ...paidWith(order),
       },
-      { processId },
+      onItsAccount(shell, order),
     )
     tellPurchase(shell, this.booking!)
     if (answer.kind === 'noAnswer') return { state: 'unanswered' }
@@ -99,7 +100,7 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
     const isLate = answer.kind === 'refused' && answer.status === '99'
     if (isLate) this.keep({ Error_Desc: answer.text })
     // Money that came through a gateway is with the agency, whose staff see to the booking.
-    if (isLate || answer.kind === 'success' || isAtGateway(order.base))
+    if (isLate || answer.kind === 'success' || !isFromWallet(order.base))
       return { state: 'pending', text: isLate ? answer.text : undefined }
     if (!isLoginMissing(answer)) return { state: 'refused', error: errorOf(answer) }
     shell.tellAnswer(answer)
@@ -111,13 +112,10 @@ export class FlightTicketing extends Controller implements OrderedProduct<Ticket
     return (await this.find(order)) ?? { state: 'unanswered' }
   }
 
-  async find({ base }: Order): Promise<OrderAnswer<TicketData> | null> {
-    const ticket = await loadTicket(this.shell, base.BookRefNo, {
-      processId: this.ProcessID,
-      headerFields: { CustomerMobileNumber: base.CustomerMobile },
-      Fare_Option: 0,
-      quiet: true,
-    })
+  async find(order: Order): Promise<OrderAnswer<TicketData> | null> {
+    const { shell } = this
+    const options = { ...forItsRecord(shell, order), Fare_Option: 0 as const }
+    const ticket = await loadTicket(shell, order.base.BookRefNo, options)
     const data = ticket && ticketDataOf(ticket)
     return data && ProcessBooking(data).PNR ? this.take(data) : null
   }

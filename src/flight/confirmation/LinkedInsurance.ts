@@ -1,4 +1,5 @@
-import { paidWith, type PaidPayment } from '@/checkout/PaidOrder'
+import { onItsAccount, paidWith } from '@/checkout/confirm_call'
+import type { PaidPayment } from '@/checkout/PaidOrder'
 import { toList, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing } from '@/shell/server_client'
@@ -67,7 +68,7 @@ export class LinkedInsurance extends Controller {
   /** Asks for the policy once. Until it is issued it counts as pending, whatever happens to the client. */
   async AirlineInsuranceProposal(order: PaidPayment) {
     const { shell, ticketing } = this
-    const { booking, ProcessID: processId } = ticketing
+    const { booking } = ticketing
     const { InsBooking_RefNo: Booking_RefNo } = booking!.BookingDetails
     if (!Booking_RefNo || !shell.Config.EnableTravelInsurance || booking!.Travel_Type !== 'DOMESTIC') return
     const request = { Booking_RefNo, ...paidWith(order) }
@@ -77,7 +78,7 @@ export class LinkedInsurance extends Controller {
     const answer = await shell.server.post<PolicyAnswer | null>(
       'FlightConfirmation/CreateInsurance',
       request,
-      { processId },
+      onItsAccount(shell, order),
     )
     this.waiting = false
     this.loginMissing = isLoginMissing(answer)

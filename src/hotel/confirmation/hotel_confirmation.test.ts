@@ -4,6 +4,7 @@ import { LogoutCurrentUser } from '@/account/logout'
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { openOrders } from '@/payment/orders'
 import { markChoosing } from '@/shell/page_flow'
+import { writeUser } from '@/shell/user_record'
 import { noAnswer } from '../../../standin/answers'
 import { agent, settled, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
@@ -80,7 +81,8 @@ test('a room is confirmed after another hotel was opened and after a logout', as
   await LogoutCurrentUser(client.shell, false)
   // Whoever paid finds it again after the login.
   expect(client.local.read('HotelDetailsObject')).toBeNull()
-  client.shell.root.UserInfo = agent.user
+  writeUser(client.local, agent.user)
+  client.shell.readUser()
   const { order, room } = await openConfirmation(client)
   expect([order.state, room?.HotelName]).toEqual(['confirmed', expect.any(String)])
 })

@@ -1,4 +1,5 @@
-import { paidWith, type OrderAnswer, type OrderedProduct, type PaidPayment } from '@/checkout/PaidOrder'
+import { forItsRecord, onItsAccount, paidWith } from '@/checkout/confirm_call'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
 import { readOrder, type Order } from '@/payment/orders'
 import { markChoosing } from '@/shell/page_flow'
 import { toText } from '@/shell/outside_values'
@@ -27,12 +28,9 @@ export function hotelOrder(shell: Shell): OrderedProduct<HotelTicketData, Blocke
   }
 
   /** A request may have been heard whose answer got lost: the voucher tells. Nothing while the room is only held. */
-  async function find({ base }: Order<BlockedRoom>): Promise<OrderAnswer<HotelTicketData> | null> {
-    const voucher = await loadVoucher(shell, base.BookRefNo, {
-      processId: base.Header.ProcessId,
-      headerFields: { CustomerMobileNumber: base.CustomerMobile },
-      quiet: true,
-    })
+  async function find(order: Order<BlockedRoom>): Promise<OrderAnswer<HotelTicketData> | null> {
+    const { base } = order
+    const voucher = await loadVoucher(shell, base.BookRefNo, forItsRecord(shell, order))
     const { Booking_RefNo = '', Supplier_Refno, Ticket_Status_Id } = voucher ?? {}
     if (Supplier_Refno && Ticket_Status_Id === BOOKED)
       return settle(base.BookRefNo, { state: 'confirmed', data: { Booking_RefNo, Supplier_Refno } })
@@ -58,7 +56,7 @@ export function hotelOrder(shell: Shell): OrderedProduct<HotelTicketData, Blocke
           Search_Key: details!.DomHotelDetails.Search_Key,
           ...paidWith(order),
         },
-        { processId: base.Header.ProcessId },
+        onItsAccount(shell, order),
       )
       // The agency has not looked at it.
       if (isLoginMissing(answer)) {

@@ -84,12 +84,12 @@ function readVoucher(data: TicketAnswer | null): HotelVoucher | null {
 export async function loadVoucher(
   shell: Shell,
   Booking_RefNo: string,
-  options: Pick<CallOptions, 'processId' | 'headerFields' | 'quiet'>,
+  options: CallOptions,
 ): Promise<HotelVoucher | null> {
   const answer = await shell.server.post<TicketAnswer | null>(
     'HotelHistory/Ticket',
     { Booking_RefNo },
-    { ...options, bearer: true, blocking: !options.quiet },
+    { bearer: true, blocking: !options.quiet, ...options },
   )
   const voucher = answer.kind === 'success' ? readVoucher(answer.data) : null
   if (voucher || options.quiet) return voucher

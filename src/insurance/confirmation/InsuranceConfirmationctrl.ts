@@ -30,12 +30,12 @@ export class InsuranceConfirmationctrl extends OrderResultCtrl<Policy, PolicyDet
   async GeneratePolicy() {
     await this.doOnce(async () => {
       const { shell, order, ProcessID } = this
-      const { BookRefNo } = order.payment!.base
-      const answer = await fetchPolicy(shell, ProcessID, BookRefNo)
+      const payment = order.payment!
+      const answer = await fetchPolicy(shell, ProcessID, payment)
       const content = answer.kind === 'success' && answer.data?.Filler1
       if (!content) return tellInsurer(shell, answer)
       const document = `data:application/pdf;base64,${content}`
-      await fnOpenLink(shell, `Policy_${BookRefNo}`, document, 'application/pdf')
+      await fnOpenLink(shell, `Policy_${payment.base.BookRefNo}`, document, 'application/pdf')
     })
   }
 }

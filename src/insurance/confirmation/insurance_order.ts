@@ -1,5 +1,6 @@
-import { paidWith, type OrderAnswer, type OrderedProduct, type PaidPayment } from '@/checkout/PaidOrder'
-import { readOrder } from '@/payment/orders'
+import { onItsAccount, paidWith } from '@/checkout/confirm_call'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import { readOrder, type Order } from '@/payment/orders'
 import { toText } from '@/shell/outside_values'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
@@ -54,7 +55,7 @@ export function insuranceOrder(shell: Shell, processId: string): OrderedProduct<
           Payment_Gateway: Payment_Gateway || 'PrePaid_Money',
           CreateProposalRequest: { Booking_RefNo },
         },
-        { processId, bearer: true },
+        { bearer: true, ...onItsAccount(shell, order), processId },
       )
       if (answer.kind === 'noAnswer') return { state: 'unanswered' }
       if (isLoginMissing(answer)) {
@@ -69,7 +70,7 @@ export function insuranceOrder(shell: Shell, processId: string): OrderedProduct<
     /** The insurer books at every request. After one without an answer only the policy itself tells, once wanted. */
     async once(order, isTapped) {
       if (!isTapped) return { state: 'unanswered' }
-      const answer = await fetchPolicy(shell, processId, order.base.BookRefNo)
+      const answer = await fetchPolicy(shell, processId, order)
       if (answer.kind === 'success') return issued(order, { ...answer, data: null })
       if (answer.kind === 'supplier') return { state: 'unanswered', text: errorOf(answer).Error_Desc }
       shell.tellAnswer(answer)
@@ -85,10 +86,10 @@ export function insuranceOrder(shell: Shell, processId: string): OrderedProduct<
 export const fetchPolicy = (
   shell: Shell,
   processId: string,
-  Booking_RefNo: string,
+  order: Order,
 ): Promise<Outcome<{ Filler1?: string } | null>> =>
   shell.server.post(
     'InsuranceConfirmation/GeneratePolicy',
-    { InsuranceRequeryRequest: { Booking_RefNo } },
-    { processId, bearer: true },
+    { InsuranceRequeryRequest: { Booking_RefNo: order.base.BookRefNo } },
+    { bearer: true, ...onItsAccount(shell, order), processId },
   )

@@ -1,3 +1,4 @@
+import { onItsAccount } from '@/checkout/confirm_call'
 import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
 import type { Order } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
@@ -17,7 +18,7 @@ export class AddOnIssue extends Controller implements OrderedProduct {
     confirmed: 'Booking Success',
     pending: 'Booking Pending',
     refused: 'Booking Pending',
-    unanswered: 'Payment received, add-ons not yet confirmed',
+    unanswered: 'Your add-ons are not confirmed yet',
     again: 'Ask again',
   }
   /** Of the booking, once it is known. */
@@ -38,7 +39,8 @@ export class AddOnIssue extends Controller implements OrderedProduct {
   /** Only what the booking does not have yet is issued, however often this is asked for. */
   async confirm(payment: PaidPayment): Promise<OrderAnswer | null> {
     const { shell, VasRefNo } = this
-    const found = await askEntries(shell, VasRefNo)
+    const onAccount = onItsAccount(shell, payment)
+    const found = await askEntries(shell, VasRefNo, onAccount)
     if (found.kind !== 'success') return failed(found, payment)
     const entries = readEntries(found.data)
     if (!entries.length)
@@ -46,10 +48,8 @@ export class AddOnIssue extends Controller implements OrderedProduct {
     this.BookingRefNo = entries[0]!.RefNo
     const open = entries.filter(({ isIssued }) => !isIssued).map(({ VasRefno }) => VasRefno)
     if (!open.length) return { state: 'confirmed', data: null }
-    const answer = await postAddOns(shell, 'FlightHistory/VasTicketing', {
-      RefNo: this.BookingRefNo,
-      VasRefnofield: [...new Set(open)],
-    })
+    const request = { RefNo: this.BookingRefNo, VasRefnofield: [...new Set(open)] }
+    const answer = await postAddOns(shell, 'FlightHistory/VasTicketing', request, onAccount)
     if (answer.kind === 'success') return { state: 'confirmed', data: null }
     if (answer.kind === 'noAnswer') return { state: 'unanswered' }
     if (isLoginMissing(answer)) return null

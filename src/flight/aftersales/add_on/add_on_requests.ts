@@ -7,7 +7,12 @@ import type { Shell } from '@/shell/shell'
 export const postAddOns = <T>(shell: Shell, action: string, request: object, options: CallOptions = {}) =>
   shell.server.post<T | null>(
     action,
-    { lstrRequst: Data_ECode(shell, { Header: shell.GetHeader(), ...request }) },
+    {
+      lstrRequst: Data_ECode(shell, {
+        Header: { ...shell.GetHeader(), ...options.headerFields },
+        ...request,
+      }),
+    },
     { ...options, header: 'none' },
   )
 
@@ -24,8 +29,8 @@ interface AddOnEntry {
 const ISSUED = '4'
 
 /** The add-ons ordered under a reference, of a booking or of an order. */
-export const askEntries = (shell: Shell, RefNo: string) =>
-  postAddOns<{ Table1?: Record<string, unknown>[] }>(shell, 'FlightHistory/VasRequres', { RefNo })
+export const askEntries = (shell: Shell, RefNo: string, options?: CallOptions) =>
+  postAddOns<{ Table1?: Record<string, unknown>[] }>(shell, 'FlightHistory/VasRequres', { RefNo }, options)
 
 export const readEntries = (data: { Table1?: Record<string, unknown>[] } | null): AddOnEntry[] =>
   toList(data?.Table1).map((row) => ({

@@ -1,4 +1,5 @@
-import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
+import { onItsAccount, orderAnswer } from '@/checkout/confirm_call'
+import { PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
 import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
 import { noGateway } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'
@@ -19,7 +20,7 @@ export class RescheduleConfirmation extends Controller {
       texts: {
         confirming: 'Your new flight is being confirmed',
         confirmed: 'Your new flight is confirmed',
-        unanswered: 'Payment received, new flight not yet confirmed',
+        unanswered: 'Your new flight is not confirmed yet',
         again: 'Confirm the new flight',
         refused: 'Your new flight could not be confirmed',
       },
@@ -47,16 +48,14 @@ export class RescheduleConfirmation extends Controller {
 
   private async ConfirmReschedule(payment: PaidPayment<TrackedChange>): Promise<OrderAnswer | null> {
     const { shell } = this
-    const { base, details } = payment
-    const { ProcessId: processId, RetailerId, SubRetailerId } = base.Header
-    const { ProcessNo, AirTicketReschedulePenaltyResponse_Key } = details!
+    const { ProcessNo, AirTicketReschedulePenaltyResponse_Key } = payment.details!
     const outcome = await shell.server.post(
       'FlightHistory/AirTicketRescheduleConfirmation',
       {
         lobjAirTicketRescheudleConfirmationRequest: { ProcessNo, AirTicketReschedulePenaltyResponse_Key },
         ...paidFor(payment),
       },
-      { processId, headerFields: { RetailerId, SubRetailerId }, bearer: true },
+      { bearer: true, ...onItsAccount(shell, payment) },
     )
     const answer = orderAnswer(outcome)
     // The ticket may have changed: it is not changed again from the same flights.

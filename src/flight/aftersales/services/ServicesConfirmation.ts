@@ -1,4 +1,5 @@
-import { orderAnswer, PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
+import { orderAnswer } from '@/checkout/confirm_call'
+import { PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
 import { idOf, isReceived, noteOrder, unfinishedOrders } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -24,7 +25,7 @@ export class ServicesConfirmation extends Controller {
       texts: {
         confirming: 'Your services are being added',
         confirmed: 'Your SSR added successfully !',
-        unanswered: 'Payment received, services not yet confirmed',
+        unanswered: 'Your services are not confirmed yet',
         again: 'Ask again',
         refused: 'Your services could not be added',
       },

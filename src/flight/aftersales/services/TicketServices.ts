@@ -153,7 +153,7 @@ export class TicketServices extends Controller {
     const { Booking_RefNo } = this.record!
     if (this.confirmation.isUnconfirmed(Booking_RefNo)) {
       void shell.dialogs.tell(
-        'You have paid for services that are not confirmed yet. Please have them confirmed first.',
+        'You have ordered services that are not confirmed yet. Please have them confirmed first.',
       )
       return this.confirmation.ConfirmPostSSR()
     }
