@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import busCities from '../../public/Content/Source/BusCity?raw'
 import { distance, servedAirports } from '../flight/served_airports'
-import { indianTime } from '../indian_time'
+import { agencyTime } from '../agency_time'
 import { seeded } from '../seeded'
 import { layouts, type LayoutName } from './seat_layouts'
 
@@ -151,7 +151,7 @@ export function clock(at: number): string {
   return `${two(hour % 12 || 12)}:${two(minute)} ${hour < 12 ? 'AM' : 'PM'}`
 }
 
-export const departureOf = ({ date, boarding }: Bus) => dayjs(indianTime(date, boarding[0]!.at))
+export const departureOf = ({ date, boarding }: Bus) => dayjs(agencyTime(date, boarding[0]!.at))
 
 /** What a seat costs: the front rows and single berths a little more. */
 export function fareOf(bus: Bus, extra: number, more = 0) {

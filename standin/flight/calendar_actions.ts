@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import type { Action, Actions } from '../agency'
+import { agencyDay } from '../agency_time'
 import { noAnswer, refused, success } from '../answers'
 import { dayPrice } from './fares'
 import { seeded } from '../seeded'
 import type { World } from '../world'
-import { agencyDay } from './timetable'
 
 const DAY = 24 * 60 * 60_000
 

@@ -1,11 +1,12 @@
 import type { Actions, Call } from '../agency'
+import { agencyDay } from '../agency_time'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { dayPrice } from './fares'
 import { seeded } from '../seeded'
 import type { World } from '../world'
 import { rememberOffers } from './offers'
 import { searchAnswer, type SearchRequest } from './search_answer'
-import { agencyDay, timetable } from './timetable'
+import { timetable } from './timetable'
 
 const DAY = 24 * 60 * 60 * 1000
 

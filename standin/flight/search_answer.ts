@@ -1,7 +1,8 @@
 import type { AirSearchResponse, Flight, Segment } from '@/flight/search/flight_records'
+import { agencyDay } from '../agency_time'
 import { faresOf, type FareQuestion } from './fares'
 import { pick, seeded } from '../seeded'
-import { agencyDay, timetable, type Itinerary, type Leg } from './timetable'
+import { timetable, type Itinerary, type Leg } from './timetable'
 
 const DAY = 24 * 60
 

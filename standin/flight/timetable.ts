@@ -3,8 +3,6 @@ import { pick, seeded } from '../seeded'
 import { distance, servedAirport, servedAirports, type ServedAirport } from './served_airports'
 
 const DAY = 24 * 60
-/** Days since 1970 by the agency's clock, which is India's. */
-export const agencyDay = (now: Date) => Math.floor((now.getTime() / 60_000 + 330) / DAY)
 
 /** Nobody sells more flights than this for one day of one route. */
 const MOST = 600

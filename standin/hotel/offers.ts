@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { daysBetween, SERVER_DATE } from '@/shell/dates'
-import { indianTime } from '../indian_time'
+import { agencyTime } from '../agency_time'
 import { seeded } from '../seeded'
 import { facilityName, NO_PLANS, picturesOf, type Hotel } from './hotels'
 
@@ -126,7 +126,7 @@ export function recordOf(offer: Offer) {
 }
 
 /** Nobody arrives on a day that is over. */
-export const isTooLate = ({ stay }: Offer, now: Date) => indianTime(stay.CheckInDate, 24 * 60) <= now
+export const isTooLate = ({ stay }: Offer, now: Date) => agencyTime(stay.CheckInDate, 24 * 60) <= now
 
 /** The hotel that a key of a search means. */
 export function findOffer(
