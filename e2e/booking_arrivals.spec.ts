@@ -9,7 +9,7 @@ test.slow()
 const price = (page: Page) => page.getByRole('button', { name: 'Payable Fare' })
 
 test('another fare family is taken, and the way back finds the same flights', async ({ page }) => {
-  await chooseFlight(page, { airline: 'IndiGo' })
+  await chooseFlight(page, { airline: 'Air India' })
   await expect(price(page)).toContainText('₹')
   await price(page).tap()
   await checkScreen(page)
