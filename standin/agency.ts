@@ -76,7 +76,7 @@ export function createAgency({
     if (request.method === 'OPTIONS') return new Response(null, { status: 204, headers: CORS })
     const call = await readCall(request)
     calls.push(call)
-    const fault = strict && requestFault(call)
+    const fault = strict && requestFault(call.action, call.body)
     if (fault) {
       onFault(`${call.action}: ${fault}`)
       return json(refused('This could not be processed. Please check what you have entered.'))

@@ -339,13 +339,7 @@ const kindOf = (value: unknown) =>
     : (({ number: '#', boolean: '!', object: '{}' } as Record<string, string>)[typeof value] ?? '')
 
 /** What a strict server would not take of a request: a wrong kind of value, a field that lacks or is another request's. */
-export function requestFault({
-  action,
-  body,
-}: {
-  action: string
-  body: Record<string, unknown>
-}): string | undefined {
+export function requestFault(action: string, body: Record<string, unknown>): string | undefined {
   const own = forms.get(action)
   return own && recordFault(body, own, [action])
 }
