@@ -233,7 +233,9 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     this.answer = null
     const late = setTimeout(() => this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
-    const answer = await this.request(isTapped).catch((): OrderAnswer<Data> => ({ state: 'unanswered' }))
+    const payment = this.payment as PaidPayment<Details>
+    const unread: OrderAnswer<Data> = { state: 'unanswered' }
+    const answer = await this.request(payment, isTapped).catch(() => unread)
     clearTimeout(late)
     // What is confirmed is confirmed, whichever request has brought it about.
     if (answer?.state === 'confirmed' || (run === this.run && !this.isConfirmed)) this.settle(answer)
@@ -247,9 +249,8 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
    * When the request goes out stands in the order: neither another tab nor a later start asks once more. Only a tap does,
    * where the agency does not know of the last request although that was a while ago.
    */
-  private async request(isTapped: boolean): Promise<OrderAnswer<Data> | null> {
+  async request(payment: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null> {
     const { product, shell } = this
-    const payment = this.payment as PaidPayment<Details>
     const { local, now } = shell.platform
     const read = () => readOrder(local, idOf(payment)) ?? payment
     const known = !read().answer && read().asked && (await product.once?.(payment, isTapped))

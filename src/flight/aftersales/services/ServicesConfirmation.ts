@@ -1,6 +1,6 @@
 import { orderAnswer } from '@/checkout/confirm_call'
 import { PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
-import { idOf, isReceived, noteOrder, unfinishedOrders } from '@/payment/orders'
+import { idOf, isReceived, unfinishedOrders } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
@@ -80,17 +80,12 @@ export class ServicesConfirmation extends Controller {
     return answer
   }
 
-  /** The money may have been taken: the agency finds out, and decides. What it may have added is not asked for twice. */
+  /** The money may have been taken: the agency finds out, and decides. */
   private async askWithoutResult() {
     const { shell, order } = this
     void shell.dialogs.tell('Unable to Get Payment Status.')
-    const payment: PaidPayment<ServicesPurchase> = {
-      ...order.payment!,
-      outcome: { kind: 'paid', data: '', text: '' },
-    }
-    const known = payment.asked && (await this.findAdded(payment, true))
-    if (!known) noteOrder(shell.platform.local, idOf(payment), { asked: shell.platform.now().getTime() })
-    const answer = known || (await this.ConfirmAddPostSSR(payment))
+    const outcome = { kind: 'paid', data: '', text: '' } as const
+    const answer = await order.request({ ...order.payment!, outcome }, true)
     if (answer?.state === 'confirmed') order.end(answer)
   }
 }
