@@ -1,4 +1,4 @@
-import { findOrder, idOf, isOfTab, readOrder, unmarkTab, type Order } from '@/payment/orders'
+import { findOrder, idOf, isOfTab, isToTell, readOrder, unmarkTab, type Order } from '@/payment/orders'
 import { markShown } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -28,7 +28,7 @@ export class OrderResultCtrl<Data, Details> extends Controller {
     const found = findOrder(shell, order.product.flow) as Order<Details> | null
     // A result that was left is not shown again by itself.
     if (!found || (found.endedAt && !isOfTab(shell, found))) return shell.LoadPage(this.search)
-    if (!found.startedAt) return order.product.chooseAgain?.(found.base)
+    if (!isToTell(shell, found)) return order.product.chooseAgain?.(found.base)
     this.take(found)
     markShown(shell.platform.local)
     await order.arrive(idOf(found))

@@ -6,6 +6,7 @@ import {
   isBegun,
   isOfUser,
   isReceived,
+  isToTell,
   isUnchanged,
   markTab,
   noteOrder,
@@ -118,7 +119,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     this.state = 'confirming'
     const { shell, product } = this
     const found = findOrder(shell, product.flow, of)
-    if (found?.startedAt && !this.mayShow(found, of)) {
+    if (found && isToTell(shell, found) && !this.mayShow(found, of)) {
       shell.root.othersOrder = this
       unmarkTab(shell)
     }

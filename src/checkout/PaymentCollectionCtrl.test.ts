@@ -66,6 +66,15 @@ test('a link that was paid elsewhere after a failure here is found out when it i
   expect(openOrders(shell)).toEqual([])
 })
 
+test('what another tab is just paying is not forgotten, though nothing is due any more', async () => {
+  const { pay, openLink, agency, shell } = openClient()
+  await pay('PAYS0001')
+  shell.platform.run.remove('OrderOfTab')
+  agency.world.pay('PAYS0001', { id: 'order_1', amount: 4820.5, charge: 0, mode: 'HARBOUR' })
+  expect((await openLink('PAYS0001')).order.state).toBeNull()
+  expect(openOrders(shell)).toHaveLength(1)
+})
+
 test('a received payment is found again whatever the letter case, and entered until nothing is due', async () => {
   const { pay, back, openLink, recorded, shell, phone } = openClient()
   await pay('late0001')

@@ -1,7 +1,7 @@
 import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { outcomeText } from '@/payment/payment_outcome'
-import { forgetOrder, idOf, isReceived } from '@/payment/orders'
+import { forgetOrder, idOf, isPaidElsewhere, isReceived, readOrder } from '@/payment/orders'
 import { CL } from '@/localisation/localisation'
 import { screenPath } from '@/shell/address'
 import { hundredths } from '@/shell/money'
@@ -132,7 +132,9 @@ export class PaymentCollectionCtrl extends Controller {
   private tellNothingDue() {
     const { shell, order, info } = this
     const detail = order.payment || info ? CL('It may have been paid in the meantime.') : undefined
-    if (order.payment) forgetOrder(shell.platform.local, idOf(order.payment))
+    const { local } = shell.platform
+    const tried = order.payment && readOrder(local, idOf(order.payment))
+    if (tried && !isReceived(tried) && !isPaidElsewhere(shell, tried)) forgetOrder(local, idOf(tried))
     this.clearForm()
     void shell.dialogs.tell('Requested data not found for the given details', detail)
   }

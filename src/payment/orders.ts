@@ -4,7 +4,7 @@ import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import type { PaymentBase } from './payment_base'
 import { flowOf, paymentFlows, type FlowName } from './payment_flows'
-import type { PaymentOutcome } from './payment_outcome'
+import { returnedResult, type PaymentOutcome } from './payment_outcome'
 
 /**
  * What has been blocked or filed and is to be paid, from the agency's answer until its outcome is known and told. It is
@@ -90,6 +90,10 @@ export const isBegun = ({ startedAt, outcome }: Order) => Boolean(startedAt) && 
 
 /** Under payment or done with: the screens that booked it change nothing any more, and its result is shown instead. */
 export const isPastChanging = (order: Order) => isBegun(order) || Boolean(order.endedAt)
+
+/** There is something to tell of its payment, also of one that comes back after another tab has given it up. */
+export const isToTell = (shell: Shell, { startedAt, leaves }: Order) =>
+  Boolean(startedAt || (leaves && returnedResult(shell.href)))
 
 /** By which bank and agency know the money, once it is given at a checkout. */
 export const paymentIdOf = ({ proof, outcome }: Order) =>
@@ -187,14 +191,17 @@ export function findOrder(shell: Shell, flow: FlowName, of?: string): Order | nu
  */
 export function unfinishedOrders(shell: Shell, flow: FlowName): Order[] {
   const now = shell.platform.now().getTime()
-  const windowOpen = shell.Config.PgTimeout * 60_000
-  const isPaidElsewhere = (order: Order) =>
-    !order.outcome && !isOfTab(shell, order) && now - order.startedAt! < windowOpen
   return ordersOf(shell)
     .filter((order) => flowOf(order.base) === paymentFlows[flow] && order.startedAt && isOpen(order, now))
-    .filter((order) => (isReceived(order) || !order.seen) && !isPaidElsewhere(order))
+    .filter((order) => (isReceived(order) || !order.seen) && !isPaidElsewhere(shell, order))
     .sort((one, other) => Number(isOfTab(shell, other)) - Number(isOfTab(shell, one)))
 }
+
+/** Another tab may be paying it at this moment. */
+export const isPaidElsewhere = (shell: Shell, order: Order) =>
+  !order.outcome &&
+  !isOfTab(shell, order) &&
+  shell.platform.now().getTime() - (order.startedAt ?? 0) < shell.Config.PgTimeout * 60_000
 
 /** The order that this tab has begun to pay: some result screens learn nothing of it from their address. */
 const TAB_KEY = 'OrderOfTab'

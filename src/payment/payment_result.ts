@@ -6,6 +6,7 @@ import {
   idOf,
   isOfUser,
   isReceived,
+  isToTell,
   noteOrder,
   readOrder,
   paymentIdOf,
@@ -38,9 +39,10 @@ export async function readPaymentOutcome(
   flow: FlowName,
   of?: string,
 ): Promise<EndedOrder | null> {
-  const returned = takeReturnedResult(shell)
   const order = findOrder(shell, flow, of)
-  if (!order?.startedAt) return null
+  const isTold = order !== null && isToTell(shell, order)
+  const returned = takeReturnedResult(shell)
+  if (!order || !isTold) return null
   const outcome = await findOutcome(shell, order, returned)
   const ended = { ...order, proof: undefined, outcome }
   // Money that has arrived stays what the user has to come back to. Nobody else is told.
@@ -135,7 +137,8 @@ export function settlePayment(shell: Shell, order: Order, outcome: PaymentOutcom
   // What another tab has paid stays paid.
   if (outcome.kind !== 'paid' && readOrder(local, id)?.outcome?.kind === 'paid') return
   // Another tab may have given this payment up, which has begun all the same.
-  const isKept = noteOrder(local, id, { startedAt: order.startedAt, proof: undefined, outcome })
+  const startedAt = order.startedAt ?? shell.platform.now().getTime()
+  const isKept = noteOrder(local, id, { startedAt, proof: undefined, outcome })
   if (outcome.kind !== 'pending') UpdatePaymentData(local, order.base, outcome)
   const settled = { ...order, proof: undefined, outcome }
   if (!isKept && isReceived(settled)) tellUnkept(shell, settled)

@@ -173,6 +173,13 @@ describe('a result in the address', () => {
     expect((await read(1)).outcome.kind).toBe('paid')
   })
 
+  test('counts also when another tab has given the payment up meanwhile', async () => {
+    const { read, local } = await openOrders(true)
+    noteOrder(local, 'REF2', { startedAt: undefined })
+    expect((await read(1)).outcome.kind).toBe('paid')
+    expect(isBegun(readOrder(local, 'REF2')!)).toBe(true)
+  })
+
   test('counts once', async () => {
     const { read, local, shell } = await openOrders(true)
     await read(1)

@@ -1,7 +1,7 @@
 import { CheckLogin } from '@/account/account_dialogs'
 import { markChoosing, markShown } from '@/shell/page_flow'
 import { PaidOrder } from '@/checkout/PaidOrder'
-import { readOrder } from '@/payment/orders'
+import { isToTell, readOrder } from '@/payment/orders'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -35,7 +35,7 @@ export class FlightConfirmationCtrl extends Controller {
     const { local } = shell.platform
     const kept = readOrder(local, ProcessID)
     // Its payment has not begun.
-    if (kept && !kept.startedAt) return shell.LoadPage(`FlightBooking/refno=${ProcessID}`)
+    if (kept && !isToTell(shell, kept)) return shell.LoadPage(`FlightBooking/refno=${ProcessID}`)
     if (!kept || !ticketing.load()) return shell.LoadPage('home')
     forgetChangeFlight(local, ProcessID)
     await order.arrive(ProcessID)
