@@ -220,6 +220,19 @@ test('a multi-city trip is searched leg by leg, or as one when one fare covers i
   expect(screen.run!.onward[0]!.Segments.at(-1)!.Destination).toBe('GOI')
 })
 
+test('a leg that is picked stays so when another one is searched again', async () => {
+  const legs = [leg, { ...leg, from: leg.to, to: leg.from, date: '18/02/2027' }] as const
+  const { screen, finished } = open(search())
+  await finished()
+  screen.Search(criteria({ tripType: 'MULTICITY', legs }))
+  await finished()
+  await screen.results.picker.SelectFlight(screen.results.ShowOnwardTrips[0]!)
+  expect(screen.Selected_Trip).toBe(1)
+  screen.Search(screen.criteria!)
+  await finished()
+  expect(screen.results.picker.Trips).toHaveLength(1)
+})
+
 test.for<[string, string, string[]]>([
   ['nothing', '', []],
   ['one city', 'chennai', []],

@@ -117,7 +117,7 @@ export class FlightSearchCtrl extends Controller {
   private searchAgain() {
     const { criteria, shell } = this
     const current = criteria && searchFromToday(criteria, this.day(0))
-    if (current && current.legs[0].date !== criteria.legs[0].date) this.SearchModify(current)
+    if (current && current !== criteria) this.SearchModify(current)
     else shell.reload()
   }
 

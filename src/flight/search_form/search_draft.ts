@@ -119,10 +119,16 @@ export function mendDraft(draft: SearchDraft, today: string) {
     setAdults(draft, seatsFit({ ...draft, children: 0 }) ? draft.adults : 1)
 }
 
-/** A search that was stated before today: days that have passed become today, and the way back is never the first. */
+/**
+ * A search that was stated before today: days that have passed become today, and the way back is never the first. Where
+ * none has passed it is the same search, and what was picked for it still counts.
+ */
 export function searchFromToday<S extends SearchSoFar>(search: S, today: string): S {
   const legs = search.legs.map((leg) => ({ ...leg, date: fromToday(leg.date, today) }))
-  return { ...search, legs, returnDate: fromToday(search.returnDate, legs[0]!.date) }
+  const returnDate = fromToday(search.returnDate, legs[0]!.date)
+  const isSame =
+    returnDate === search.returnDate && legs.every(({ date }, leg) => date === search.legs[leg]!.date)
+  return isSame ? search : { ...search, legs, returnDate }
 }
 
 /** A field of the form: a city or the date of a leg, the return date, or who travels. */
