@@ -2,8 +2,7 @@ import type { Account } from '../account/accounts'
 import { accountOf, ownerOf } from '../account/callers'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, unauthorised } from '../answers'
-import type { Booking, Product, World } from '../world'
-import { sumOf } from './booked_flight'
+import { priceOf, type Booking, type Product, type World } from '../world'
 import { premiumFor } from './insurance'
 import { knownBookings } from './older_bookings'
 import { statusOf, ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
@@ -98,8 +97,8 @@ function insuranceEntry({ booked: { insurance, passengers, flights } }: Booking<
 
 const entry = (booking: Booking<'flight'>) => ({
   Refno: booking.reference,
-  Total_Amount: sumOf(booking.booked.flights, booking.booked.passengers, ({ Total_Amount }) => Total_Amount),
-  GatewayCharges: String(booking.payments[0]?.charge ?? 0),
+  Total_Amount: priceOf(booking).amount,
+  GatewayCharges: String(priceOf(booking).charge),
   TicketHistoryTrips: booking.booked.flights.map(({ Segments, Origin, Destination, TravelDate }, index) => ({
     Status: statusOf(booking, index)[0],
     AirlinesName: Segments[0]!.Airline_Name,
