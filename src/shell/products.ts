@@ -19,6 +19,9 @@ export const productEntries = [
   { caption: 'Holidays', icon: matBeachAccess, path: 'Package', needs: 'Holidays', product: 'holiday' },
 ] as const
 
+export const productsOf = ({ ProductMenu }: Config) =>
+  productEntries.filter(({ needs }) => ProductMenu[needs])
+
 /** The products whose bookings are listed, each on a screen of its own. */
 const histories = [
   { needs: 'Airline', caption: 'Flight', path: 'FlightHistory' },
