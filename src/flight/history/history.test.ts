@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { noAnswer, refused, success } from '../../../standin/answers'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../../standin/test_client'
+import { accountOf } from '@/account/account_state'
 import { createSearch, historyRequest, readHistory, searchLimits } from './history_list'
 import { TravelController } from './TravelController'
 
@@ -29,6 +30,12 @@ test('one odd booking takes no others with it', () => {
     ['A', 100.5],
     ['B', undefined],
   ])
+})
+
+test('a guest who looks for insurances finds them after the login', async () => {
+  const href = 'https://app.example/#FlightHistory?product=insurance'
+  const { shell } = await openHistory({ signedIn: undefined, href })
+  expect(accountOf(shell).dialog).toMatchObject({ name: 'login', target: '/FlightHistory?product=insurance' })
 })
 
 test('a customer sees the bookings at once, the newest first; an agent after a search', async () => {
