@@ -27,7 +27,7 @@ export async function startClient(phone: PhoneBridge) {
   resolveLocale(shell)
   installAccount(shell)
   shell.root.ModuleName = screenTitle(shell.screenName)
-  shell.root.refundOpen = /[#/?&]refund=kyr\b/i.test(shell.href)
+  shell.root.refundOpen = shell.Config.ProductMenu.Airline && /[#/?&]refund=kyr\b/i.test(shell.href)
 
   const router = createRouter({
     // One screen per start: the address decides it, and a changed address starts the client anew.

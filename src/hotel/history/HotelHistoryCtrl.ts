@@ -46,7 +46,7 @@ export class HotelHistoryCtrl extends Controller {
   }
 
   back() {
-    this.shell.LoadPage('FlightHistory')
+    this.shell.LoadPage(this.shell.Config.ProductMenu.Airline ? 'FlightHistory' : 'home')
   }
 
   private askHistory() {

@@ -27,6 +27,14 @@ test('each list asks for its stays of the last six months', async () => {
   )
 })
 
+test('back leads to the flights that were booked, where any are sold', async () => {
+  const { screen, shell, address } = await openHistory()
+  screen.back()
+  shell.Config.ProductMenu = { ...shell.Config.ProductMenu, Airline: false }
+  screen.back()
+  expect(address.opened).toEqual(['#FlightHistory', '#home'])
+})
+
 test('guests are asked for nothing', async () => {
   const { agency } = await openHistory({ signedIn: undefined })
   expect(agency.calls).toEqual([])

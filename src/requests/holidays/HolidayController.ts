@@ -30,10 +30,6 @@ export class HolidayController extends Controller {
     return this.ShowPackages()
   }
 
-  back() {
-    this.shell.LoadPage('flights')
-  }
-
   async ShowPackages() {
     const { shell } = this
     this.loading = true
