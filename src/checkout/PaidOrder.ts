@@ -246,18 +246,24 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     return this.answer?.state === 'confirmed'
   }
 
+  /** Has the order confirmed, unless it may have been heard already: then the agency is only asked how it stands. */
+  async request(payment: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null> {
+    const { local, alone } = this.shell.platform
+    const { answer, asked } = readOrder(local, idOf(payment)) ?? payment
+    const known = !answer && asked && (await this.product.once?.(payment, isTapped))
+    const send = () => this.send(payment, isTapped)
+    return known || alone(`Order ${idOf(payment)}`, send, (): OrderAnswer<Data> => ({ state: 'unanswered' }))
+  }
+
   /**
    * When the request goes out stands in the order: neither another tab nor a later start asks once more. Only a tap does,
    * where the agency does not know of the last request although that was a while ago.
    */
-  async request(payment: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null> {
+  private async send(payment: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null> {
     const { product, shell } = this
     const { local, now } = shell.platform
-    const read = () => readOrder(local, idOf(payment)) ?? payment
-    const known = !read().answer && read().asked && (await product.once?.(payment, isTapped))
-    if (known) return known
     // By now another tab may have gone further.
-    const { answer, asked } = read()
+    const { answer, asked } = readOrder(local, idOf(payment)) ?? payment
     if (answer) {
       product.load?.()
       return answer as OrderAnswer<Data>
