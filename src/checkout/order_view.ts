@@ -26,6 +26,7 @@ const waiting = { icon: matHourglassTop, color: 'primary' }
 export function orderView(order: PaidOrder): OrderView {
   const { answer, product, state } = order
   const { texts } = product
+  const note = order.isPaid ? 'We have received your payment. Please do not pay again.' : undefined
   if (state === 'unpaid') return paymentView(order)
   if (answer?.state === 'confirmed')
     return answer.missing
@@ -37,9 +38,10 @@ export function orderView(order: PaidOrder): OrderView {
       color: 'negative',
       heading: texts.refused ?? '',
       reason: answer.error.Error_Desc,
-      note: order.isPaid ? 'We have received your payment. Please do not pay again.' : undefined,
+      note,
     }
-  if (answer?.state === 'pending') return { ...waiting, heading: texts.pending ?? '', reason: answer.text }
+  if (answer?.state === 'pending')
+    return { ...waiting, heading: texts.pending ?? '', reason: answer.text, note }
   if (answer?.state !== 'unanswered')
     return { heading: texts.confirming, text: 'Please keep this screen open.' }
   return {

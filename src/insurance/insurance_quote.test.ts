@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { success } from '../../standin/answers'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
 import { forgetUser } from '@/account/logout'
 import { readPurchase } from './insurance_record'
@@ -122,6 +123,22 @@ test('the price of a plan leads to its proposal, and another plan can be chosen 
   await new InsuranceBookingctrl(client.shell).start()
   expect(client.address.opened.at(-1)).toBe('#InsurancePremium')
 })
+
+test.each([{}, { PremiumDetail: { PlanName: 'Explorer Plus', Gross_PremiumValue: '0' } }])(
+  'a plan without a price is not sold: %j',
+  async (premium) => {
+    const actions = { 'InsurancePremium/PremiumDetails': () => success({ Premium_Key: '1', ...premium }) }
+    const client = await pick(2817, 1, { actions })
+    const { screen, quote } = openQuote(client)
+    Object.assign(quote, { Customer_Mobile: '9840000077', DOB: '05/11/1990' })
+    screen.fnFromDatecng('10/01/2027')
+    screen.ChangeEndDate('5')
+    await screen.CalculatePremium()
+    await screen.SelectPremium('Explorer Plus')
+    expect(client.told()).toEqual(['Please Try Again'])
+    expect(readPurchase(client.shell)!.PremiumDetailsList).toBeUndefined()
+  },
+)
 
 test('a family that began as an individual chooses its last day', async () => {
   const { screen, quote } = openQuote(await pick(2817, 1))

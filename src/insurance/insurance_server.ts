@@ -1,4 +1,5 @@
 import type { ErrorHeader } from '@/shell/dialogs'
+import { toNumber } from '@/shell/outside_values'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { processOf, type InsuranceCoverage, type Premium } from './insurance_record'
@@ -16,16 +17,19 @@ export async function askInsurer<T extends object>(
   return undefined
 }
 
-/** The price of a plan, as of now. */
-export function askPremium(shell: Shell, purchase: InsuranceCoverage, PlanName: string) {
+/** The price of a plan, as of now. Nothing, after saying why, when it has none. */
+export async function askPremium(shell: Shell, purchase: InsuranceCoverage, PlanName: string) {
   const { CoverageDetailsReq_Key } = purchase.CoverageDetailsList
   const PremiumDetails = { CoverageDetailsReq_Key, PlanName }
-  return askInsurer<Premium>(
+  const premium = await askInsurer<Partial<Premium>>(
     shell,
     'InsurancePremium/PremiumDetails',
     { PremiumDetails },
     processOf(purchase),
   )
+  if (toNumber(premium?.PremiumDetail?.Gross_PremiumValue) > 0) return premium as Premium
+  if (premium) void shell.dialogs.tell('Please Try Again')
+  return undefined
 }
 
 /** Insurers give their reason as a code with a text, and the rest as a detail. */

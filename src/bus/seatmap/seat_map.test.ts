@@ -81,7 +81,7 @@ test.each<[string, Sketch[], string[][]]>([
   expect(drawing(cells)).toEqual(expected)
 })
 
-test('an empty answer has no map, and a blank in a seat number does not count', () => {
+test('an empty answer has no map, a blank in a seat number does not count, and no seat is sold for nothing', () => {
   expect(readSeatMap({ busSeatMapResponse: { SeatMap: [] } })).toBeNull()
-  expect(mapOf([['U 12', 0, 0]]).decks[0]!.seats[0]!.SeatNo).toBe('U12')
+  expect(mapOf([['U 12', 0, 0]]).decks[0]!.seats[0]).toMatchObject({ SeatNo: 'U12', free: false })
 })

@@ -102,6 +102,7 @@ const size = (value: number | string) => (toNumber(value) >= 2 ? 2 : 1)
 
 function readSeat(row: SeatRow): Seat {
   const [width, length] = [size(row.Width), size(row.Length)]
+  const price = toNumber(row.FareMaster?.Total_Amount)
   return {
     SeatNo: toText(row.Seat_Number).replace(/\s/g, ''),
     kind: width + length > 2 ? 'berth' : 'seat',
@@ -110,11 +111,11 @@ function readSeat(row: SeatRow): Seat {
     along: toNumber(row.Column),
     width,
     length,
-    // Nobody sells what is as wide as it is long.
-    free: readFlag(row.Bookable) && width + length < 4,
+    // Nobody sells what is as wide as it is long, or has no price.
+    free: readFlag(row.Bookable) && width + length < 4 && price > 0,
     forWomen: readFlag(row.Ladies_Seat),
     fare: row.FareMaster ?? {},
-    price: toNumber(row.FareMaster?.Total_Amount),
+    price,
   }
 }
 
