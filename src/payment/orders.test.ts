@@ -65,6 +65,9 @@ test('whoever logs in next neither sees nor finishes an order unasked; a guestâ€
   // Its payment comes back here.
   markTab(shell, 'flow1')
   expect(findOrder(shell, 'services')).not.toBeNull()
+  noteOrder(local, 'flow1', { startedAt: undefined })
+  expect(findOrder(shell, 'services')).toBeNull()
+  noteOrder(local, 'flow1', { startedAt: 1 })
   noteOrder(local, 'flow1', { owner: '' })
   shell.root.UserInfo = agent.user
   expect(found()).toEqual([1, 1])

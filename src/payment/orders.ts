@@ -179,10 +179,9 @@ export function findOrder(shell: Shell, flow: FlowName, of?: string): Order | nu
     return own.find(isWanted) ?? orders.find(isWanted) ?? null
   }
   const now = shell.platform.now().getTime()
-  const ofTab = orders.find(
-    (order) => isOfTab(shell, order) && (isOfUser(shell, order) || isOpen(order, now)),
-  )
-  return ofTab ?? unfinishedOrders(shell, flow)[0] ?? own[0] ?? null
+  const isToEnd = (order: Order) => isToTell(shell, order) && isOpen(order, now)
+  const isHere = (order: Order) => isOfTab(shell, order) && (isOfUser(shell, order) || isToEnd(order))
+  return orders.find(isHere) ?? unfinishedOrders(shell, flow)[0] ?? own[0] ?? null
 }
 
 /**
