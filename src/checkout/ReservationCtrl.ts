@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isPastChanging, readOrder, showOrder, type Order } from '@/payment/orders'
+import { isOfUser, isPastChanging, readOrder, showOrder, type Order } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import type { PaymentChoice } from '@/payment/payment_choice'
 import { paymentFlows, type FlowName } from '@/payment/payment_flows'
@@ -161,7 +161,10 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
 
 /** What was ordered before and can still be paid for; nothing, after saying so, once it is given up. */
 export function stillHeld<Details>(shell: Shell, order: Order<Details> | null): Held<Details> | null {
-  if (!order?.details || hasLapsed(shell, order.orderedAt)) return null
+  if (!order?.details) return null
+  // Somebody else has logged in, and orders anew.
+  if (shell.root.UserInfo && !isOfUser(shell, order)) return null
+  if (hasLapsed(shell, order.orderedAt)) return null
   const { title, purchase, details, orderedAt, base } = order
   const { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount } = base
   const facts = { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount }

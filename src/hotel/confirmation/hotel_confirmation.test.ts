@@ -6,7 +6,7 @@ import { openOrders } from '@/payment/orders'
 import { markChoosing } from '@/shell/page_flow'
 import { writeUser } from '@/shell/user_record'
 import { noAnswer } from '../../../standin/answers'
-import { agent, settled, until } from '../../../standin/test_client'
+import { agent, settled, traveller, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
 import { chosenRoom, fillBooking, openRoomBooking, payRoom, type HotelClient } from '../hotel_fixture'
 import { HotelConfirmationCtrl } from './HotelConfirmationCtrl'
@@ -132,6 +132,16 @@ test('what the wallet cannot pay for is still held, and can be paid in another w
   expect([again.step, openOrders(client.shell).length]).toEqual(['payment', 1])
   await settled()
   await until(() => expect(again.booking!.payment.AvailablePGMode).not.toHaveLength(0))
+})
+
+test('a room that is held for somebody else is not offered for payment to whoever logs in next', async () => {
+  const client = await chosenRoom({ signedIn: agent })
+  await payRoom(client, WALLET, 'Rao')
+  client.agency.world.pay = () => false
+  await (await openConfirmation(client)).order.chooseAgain()
+  writeUser(client.local, traveller.user)
+  client.shell.readUser()
+  expect(openRoomBooking(client)).toMatchObject({ step: 'contact', booking: { ordered: null } })
 })
 
 test('whoever books the same room again is shown the first booking', async () => {
