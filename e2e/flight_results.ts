@@ -5,7 +5,7 @@ import { tap } from './steps'
 /** A day so many days from today, as the results address writes it. */
 export const day = (ahead: number) => dayjs().add(ahead, 'day').format('DD-MM-YYYY')
 
-/** Opens the results of a search for five weeks from today and waits for all fare threads, as long as the client says that it searches. */
+/** Opens the results of a search for a day in five weeks, and waits while the client says that it is searching. */
 export async function search(page: Page, fields: Record<string, string> = {}, searching = 'still searching') {
   const query = {
     origin: 'DEL',
@@ -40,7 +40,7 @@ export const cards = (page: Page) => page.getByRole('article')
 export const ofFirstFlight = (page: Page, name: string | RegExp) =>
   cards(page).filter({ hasNotText: 'Hand baggage only' }).first().getByRole('button', { name })
 
-/** Leaves the flights of one airline in the list. Those of Air India ask for nothing that others don't. */
+/** Leaves the flights of one airline in the list. Those of Air India are booked without any further question. */
 export async function showAirline(page: Page, airline: string) {
   await tap(page, 'Airlines')
   await page.getByRole('dialog').getByText(airline, { exact: true }).tap()

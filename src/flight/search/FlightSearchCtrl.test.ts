@@ -156,6 +156,19 @@ test('a thread that answers nonsense or not at all does not hold up the search',
   expect(screen.run!.onward.length).toBeGreaterThan(0)
 })
 
+test('flights of yesterday are searched again for today', async () => {
+  let now = new Date('2027-02-15T12:00:00')
+  const { finished, shell, address } = open(search(), { now: () => now })
+  await finished()
+  shell.searchAgain!()
+  now = new Date('2027-02-16T00:10:00')
+  shell.searchAgain!()
+  expect(address.opened.map((opened) => /onward=([\d-]+)/.exec(opened)![1])).toEqual([
+    '15-02-2027',
+    '16-02-2027',
+  ])
+})
+
 test('a session that is not valid is told once', async () => {
   const { finished, shell } = open(search().replace('=IXR', '=HBX'))
   const loginWanted = vi.fn()
