@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Actions, AgencyOptions, Replacement } from '../../../standin/agency'
 import { noAnswer, success, supplierFailure } from '../../../standin/answers'
+import type { Deal } from '../search/flight_records'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights } from './booking_fixture'
 import { fareChange } from './fare_change'
@@ -36,13 +37,20 @@ test.each([
 })
 
 test.each([
-  ['kept', 250, undefined],
-  ['surpassed', 300, 'decrease'],
-  ['forgotten', 0, 'increase'],
-])('a discount that the results have promised is %s', async (_, given, kind) => {
+  ['kept', 250, 200, undefined],
+  ['surpassed', 300, 200, 'decrease'],
+  ['forgotten', 0, 200, 'increase'],
+  ['left to a deal', 0, 250, undefined],
+])('a discount that the results have promised is %s', async (_, given, deal, kind) => {
   const { booking } = await priced()
   const { onShow, record } = booking
-  const promised = { PromoFareDiscount: 250, PromoFareMessage: '₹ 250 Instant off', FareDiff: 400 }
+  const promised = {
+    PromoFareDiscount: 250,
+    PromoFareMessage: '₹ 250 Instant off',
+    // Noted of each fare that others sell for less, whoever gives the discount.
+    FareDiff: 400,
+    DealDetails: [{ DealValuePerPax: deal, DealValuePerTransaction: deal } as Deal],
+  }
   const [trip] = chosenTrips(record)
   booking.hear({ Trips: [{ ...trip!, SelectedFare: { ...trip!.SelectedFare, ...promised } }] })
   const now = { ...onShow, TotalTicketCost: onShow.TotalTicketCost - given }

@@ -2,6 +2,7 @@ import { hundredths } from '@/shell/money'
 import { partySum } from '../fare_sums'
 import type { FlightBooking } from '../flight_booking'
 import { partyOf } from '../party'
+import { isDeal } from '../search/fare_pricing'
 import type { Segment } from '../search/flight_records'
 import { chosenTrips } from './reprice_request'
 
@@ -61,16 +62,16 @@ export const isQuestion = ({ kind, times, cabin, family }: FareChange) =>
  * airlines give. Once the fares are priced, it has been kept or not.
  */
 export function promisedDiscount(booking: FlightBooking) {
-  const fares = chosenTrips(booking).map(({ SelectedFare }) => SelectedFare)
+  const trips = chosenTrips(booking)
   const party = partyOf(booking)
-  const amounts = fares.map(({ FareDiff = 0, PromoFareDiscount = 0, FareDetails }) =>
-    // The others are deals. Infants have no discount.
-    FareDiff > 0
-      ? partySum(FareDetails, party, ({ PAX_Type }) => (PAX_Type === 2 ? 0 : PromoFareDiscount))
-      : 0,
-  )
+  const amounts = trips.map(({ SelectedFare, TripIndex: leg }) => {
+    const { PromoFareDiscount = 0, FareDetails } = SelectedFare
+    if (isDeal(SelectedFare, { tripType: booking.BookingType, leg })) return 0
+    // Infants have no discount.
+    return partySum(FareDetails, party, ({ PAX_Type }) => (PAX_Type === 2 ? 0 : PromoFareDiscount))
+  })
   return {
-    instantOff: fares.flatMap(({ PromoFareMessage }) => PromoFareMessage || []).join(', '),
+    instantOff: trips.flatMap(({ SelectedFare }) => SelectedFare.PromoFareMessage || []).join(', '),
     byAirlines: amounts.reduce((sum, amount) => sum + amount, 0),
   }
 }

@@ -45,13 +45,12 @@ export function priceFare(fare: CardFare, pricing: Pricing): CardFare {
 }
 
 /** The same on a fare that nobody else holds yet: a busy search has too many of them to copy each twice. */
-export function setPrice(fare: CardFare, { tripType, leg, currencySymbol }: Pricing) {
-  const hasDeals = tripType === 'ONE_WAY' || (tripType === 'MULTICITY' && !leg)
-  const deals = hasDeals ? (fare.DealDetails ?? []) : []
+export function setPrice(fare: CardFare, pricing: Pricing) {
+  const deals = dealsOf(fare, pricing)
   const bestDeal = fare.Hide_Fare ? 0 : bestDealOf(deals)
   if (bestDeal > fare.PromoFareDiscount) {
     fare.PromoFareDiscount = bestDeal
-    fare.PromoFareMessage = instantOff(currencySymbol, bestDeal)
+    fare.PromoFareMessage = instantOff(pricing.currencySymbol, bestDeal)
     fare.FareDiff = 0
   }
   const [deal] = deals
@@ -73,6 +72,16 @@ export const selectFare = (SelectedFare: CardFare) => ({
 
 export const instantOff = (symbol: string, amount: number) =>
   CL('{amount} Instant off', { amount: `${symbol} ${Math.round(amount)}` })
+
+type Discounted = Partial<Pick<CardFare, 'DealDetails' | 'PromoFareDiscount'>>
+type PricedTrip = Pick<Pricing, 'tripType' | 'leg'>
+
+const dealsOf = ({ DealDetails }: Discounted, { tripType, leg }: PricedTrip) =>
+  tripType === 'ONE_WAY' || (tripType === 'MULTICITY' && !leg) ? (DealDetails ?? []) : []
+
+/** Whether a fare's discount is that of a deal. Otherwise the airline gives it. */
+export const isDeal = (fare: Discounted, trip: PricedTrip) =>
+  (fare.PromoFareDiscount ?? 0) <= bestDealOf(dealsOf(fare, trip))
 
 function bestDealOf(deals: Deal[]): number {
   if (!deals.length) return 0
