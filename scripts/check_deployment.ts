@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { runnerImport, type Plugin } from 'vite'
 
@@ -7,6 +8,7 @@ const SOURCE = fileURLToPath(new URL('../src', import.meta.url))
 export const checkDeployment = (deployment: string): Plugin => ({
   name: 'check-deployment',
   async buildStart() {
+    if (!existsSync(deployment)) throw new Error(`No such settings: ${deployment}`)
     const { module } = await runnerImport<typeof import('../src/shell/config')>(`${SOURCE}/shell/config.ts`, {
       configFile: false,
       resolve: { alias: { '@deployment': deployment, '@': SOURCE } },

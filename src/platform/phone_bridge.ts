@@ -5,7 +5,7 @@ export interface PhoneBridge {
   /** `backbutton` is the phone's own back key. Returns the way to stop listening. */
   on(event: PhoneEvent, handler: () => void): () => void
   statusBar: { overlaysWebView(overlay: boolean): void; backgroundColor(color: string): void }
-  /** A yes/no question of the phone's own. It stands above everything, also above an open window. */
+  /** A yes/no question of the phone's own, above everything, also above an open window. Closing it means no. */
   ask(question: string, yes: string, no: string): Promise<boolean>
   /**
    * Opens a web address in the in-app browser, over the client and its dialogs. Throws for anything but http and https.
@@ -18,7 +18,10 @@ export interface PhoneBridge {
   openCardCheckout(options: CardCheckoutOptions): Promise<CardCheckoutAnswer>
   openStorePage(address: string): void
   exitApp(): void
-  /** Writes a file into a folder of the phone, replacing one of that name. Rejects when it cannot be written. */
+  /**
+   * Writes a file into a folder of the phone, replacing one of that name, and tells where it is: the client only says when
+   * that fails. Rejects when it cannot be written.
+   */
   saveFile(folder: string, name: string, content: Blob): Promise<void>
   /** Hands one file, given as a data address, to the phone's share sheet; resolves when that is closed. */
   share(subject: string, file: string): Promise<void>

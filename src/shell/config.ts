@@ -95,12 +95,11 @@ export function createConfig(settings: Deployment = deployment) {
   const Country = countryTable(settings)
   // India stands first.
   const home = Country.find((row) => row.Active)
-  if (!home) {
-    const codes = countries.filter(([, , , , , active]) => active).map(([code]) => code)
+  const open = countries.filter(([, , , , , active]) => active).map(([code]) => code)
+  if (!home || Object.keys(settings.Retailers).some((code) => !open.includes(code)))
     throw new Error(
-      `The deployment's "Retailers" have none for a country that can be chosen: ${codes.join(', ')}`,
+      `The settings need "Retailers" for one or more of these countries, and for no others: ${open.join(', ')}`,
     )
-  }
   const { RetailerID, SubRetailerID, OperatorID } = home
   return {
     ...settings,
