@@ -35,7 +35,7 @@ export function agencyPlugin(): Plugin {
         agency = undefined
         throw error
       })
-      await send(await (await agency)(await toRequest(request)), response)
+      await send(await (await agency)(await toRequest(request)), request, response)
     } catch (error) {
       // One faulty action fails its own call, not the server. A client that has gone needs no answer.
       if (!request.destroyed) next(error)
@@ -72,7 +72,7 @@ async function toRequest(request: IncomingMessage): Promise<Request> {
   return new Request(`http://${request.headers.host ?? 'localhost'}${request.url}`, { method, headers, body })
 }
 
-async function send(answer: Response, response: ServerResponse) {
+async function send(answer: Response, { headers }: IncomingMessage, response: ServerResponse) {
   // A real connection that breaks, for the client that must cope with it. It breaks within the answer: when nothing at
   // all has come, browsers ask once more by themselves.
   if (answer.headers.has('x-no-answer')) {
@@ -80,5 +80,9 @@ async function send(answer: Response, response: ServerResponse) {
     return void response.write('{', () => response.destroy())
   }
   response.writeHead(answer.status, Object.fromEntries(answer.headers))
-  response.end(Buffer.from(await answer.arrayBuffer()))
+  const isData = answer.headers.get('Content-Type') === 'application/json'
+  // A client of another origin, as in an app, finds pictures and pages only by their whole addresses.
+  if (isData && headers.origin && headers.origin !== `http://${headers.host}`)
+    response.end((await answer.text()).replaceAll('"/agency/', `"http://${headers.host}/agency/`))
+  else response.end(Buffer.from(await answer.arrayBuffer()))
 }

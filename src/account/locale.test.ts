@@ -80,7 +80,8 @@ test('an agency without a retailer in India begins in the first country that has
   expect(shell.Config.B2CRetailer).toEqual(PH)
   // Payments in rupees look for their country.
   expect(config.Country.find(({ CurrencyCode }) => CurrencyCode === 'INR')).toMatchObject({ Active: false })
-  for (const Retailers of [{}, { PH: PH!, VN: SG! }])
+  const refused: (typeof deployment.Retailers)[] = [{}, { PH: PH!, VN: SG! }]
+  for (const Retailers of refused)
     expect(() => createConfig({ ...deployment, Retailers })).toThrow('IN, ID, MY')
 })
 
