@@ -70,7 +70,7 @@ async function answerPhone(shell: MasterCtrl) {
   phone.statusBar.overlaysWebView(false)
   phone.statusBar.backgroundColor(shell.Config.StatusBarColor)
   sendNewWindowsTo(phone)
-  phone.on('backbutton', () => {
+  phone.onBackKey(() => {
     if (!closeTopLayer()) shell.goBack()
   })
 }

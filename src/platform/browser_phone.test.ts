@@ -9,7 +9,7 @@ const press = (key: string) => window.dispatchEvent(new KeyboardEvent('keydown',
 test('the back key closes a plain window, and asks the client about a guarded one', () => {
   const phone = createBrowserPhone()
   const back = vi.fn()
-  phone.on('backbutton', back)
+  phone.onBackKey(back)
 
   const exits = vi.fn()
   phone.openWindow('https://help.example/').on('exit', exits)

@@ -1,6 +1,5 @@
 import { button, closeTopPanel, element, FrameWindow } from './browser_window'
-import { Listeners } from './listeners'
-import type { PhoneBridge, PhoneEvent } from './phone_bridge'
+import type { PhoneBridge } from './phone_bridge'
 import { isWebAddress } from './web_address'
 
 /**
@@ -8,25 +7,24 @@ import { isWebAddress } from './web_address'
  * The Escape key is the phone's back key. Its captions are the phone's own, not texts of the client.
  */
 export function createBrowserPhone(): PhoneBridge {
-  const events = new Listeners<PhoneEvent>()
+  let pressBack = () => {}
   // Kept here, since the client sends its new windows to the phone later.
   const openTab = window.open.bind(window)
   const statusBar = element('div', 'phone-status-bar')
   document.body.append(statusBar)
 
-  document.addEventListener('visibilitychange', () => events.emit(document.hidden ? 'pause' : 'resume'))
   const pressKey = (event: KeyboardEvent) => {
     // The browser itself closes its own dialogs on this key.
     if (event.key !== 'Escape' || document.querySelector('dialog[open]')) return
     event.stopImmediatePropagation()
-    if (!closeTopPanel()) events.emit('backbutton')
+    if (!closeTopPanel()) pressBack()
   }
   // Before the page, which never sees a phone's back key.
   window.addEventListener('keydown', pressKey, { capture: true })
 
   return {
     ready: Promise.resolve(),
-    on: (event, handler) => events.on(event, handler),
+    onBackKey: (handler) => void (pressBack = handler),
     statusBar: {
       overlaysWebView: (overlay) => (statusBar.hidden = overlay),
       backgroundColor: (color) => (statusBar.style.background = color),

@@ -4,7 +4,6 @@ import type {
   CardCheckoutAnswer,
   CardCheckoutOptions,
   PhoneBridge,
-  PhoneEvent,
   WindowEvent,
   WindowOptions,
 } from './phone_bridge'
@@ -40,9 +39,8 @@ export class MemoryWindow implements BrowserWindow {
   }
 }
 
-/** A phone for controller tests: remembers what it was asked for and fires the events that a test wants. */
+/** A phone for controller tests: remembers what it was asked for. */
 export class MemoryPhone implements PhoneBridge {
-  private readonly events = new Listeners<PhoneEvent>()
   readonly ready = Promise.resolve()
   readonly windows: MemoryWindow[] = []
   readonly checkouts: { options: CardCheckoutOptions; answer: (answer: CardCheckoutAnswer) => void }[] = []
@@ -62,12 +60,7 @@ export class MemoryPhone implements PhoneBridge {
     backgroundColor: (color: string) => void (this.bar.color = color),
   }
 
-  on(event: PhoneEvent, handler: () => void) {
-    return this.events.on(event, handler)
-  }
-  fire(event: PhoneEvent) {
-    this.events.emit(event)
-  }
+  onBackKey() {}
   ask(question: string) {
     return new Promise<boolean>((answer) => this.questions.push({ question, answer }))
   }

@@ -2,8 +2,8 @@
 export interface PhoneBridge {
   /** Resolves once the phone answers. */
   ready: Promise<void>
-  /** `backbutton` is the phone's own back key. Returns the way to stop listening. */
-  on(event: PhoneEvent, handler: () => void): () => void
+  /** The phone's own back key is the client's from now on. */
+  onBackKey(handler: () => void): void
   statusBar: { overlaysWebView(overlay: boolean): void; backgroundColor(color: string): void }
   /** A yes/no question of the phone's own, above everything, also above an open window. Closing it means no. */
   ask(question: string, yes: string, no: string): Promise<boolean>
@@ -34,8 +34,6 @@ declare global {
     phoneBridge?: PhoneBridge
   }
 }
-
-export type PhoneEvent = 'pause' | 'resume' | 'backbutton'
 
 export interface WindowOptions {
   /** Sent to the address by a form post instead of a plain opening. */
