@@ -75,6 +75,17 @@ test('a reload finds the buses, the open bus and its seats again; back leads to 
   expect((await restart(client)).results).toBeNull()
 })
 
+test('a search whose day has passed stands in the form after a reload, for today', async () => {
+  let now = new Date('2027-02-10T10:00:00')
+  const { client, screen } = await foundBuses({ now: () => now })
+  screen.RouteReplace()
+  await screen.BusSearch()
+  await settled()
+  now = new Date('2027-02-21T00:10:00')
+  const { results, draft } = await restart(client)
+  expect([results, draft.from.Name, draft.date]).toEqual([null, 'Bangalore', '21/02/2027'])
+})
+
 test('a bus whose seats depend on its points shows those first, and a refused seat map leaves the list', async () => {
   const { client, screen } = await foundBuses()
   await screen.LoadSeatMapApp(busOf(screen, 'Highway Queen'))

@@ -39,8 +39,12 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
     watch([() => this.results?.search, () => this.choice?.kept], ([search, choice]) => {
       if (search) keepSearch(shell, { search, choice, seen: this.results!.seen })
     })
-    // Nobody travels on a day that has passed.
-    if (!kept || searchFaults(kept.search, this.today()).length) return
+    if (!kept) return
+    // Nobody travels on a day that has passed: the form has the same for today.
+    if (searchFaults(kept.search, this.today()).length) {
+      this.draft = { ...kept.search }
+      return this.followToday()
+    }
     await this.show(kept.search, kept)
     const bus = this.results?.AvailableBuses.find(({ Bus_Key }) => Bus_Key === kept.choice?.bus)
     if (bus) await this.LoadSeatMapApp(bus, kept.choice)
