@@ -67,7 +67,8 @@ export interface Deployment {
   CompanyId: string
   /**
    * Default retailer of each country that may be chosen. India's is the home retailer; without it, the first of those in
-   * the order of `config.ts`.
+   * the order of `config.ts`. A phone keeps that of the country that was chosen there, for up to a year: one that is
+   * replaced has to take bookings as long.
    */
   Retailers: Record<string, Retailer>
   /**
