@@ -2,7 +2,7 @@ import { OrderResultCtrl } from '@/checkout/OrderResultCtrl'
 import { fnOpenLink } from '@/shell/documents'
 import { newId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
-import type { PolicyDetails } from '../insurance_record'
+import type { InsuredPlan, PolicyDetails } from '../insurance_record'
 import { tellInsurer } from '../insurance_server'
 import { fetchPolicy, insuranceOrder, type Policy } from './insurance_order'
 
@@ -18,6 +18,11 @@ export class InsuranceConfirmationctrl extends OrderResultCtrl<Policy, PolicyDet
   get policy(): Policy | null {
     const { answer } = this.order
     return answer?.state === 'confirmed' ? answer.data : null
+  }
+
+  /** What is insured, as long as the phone knows it. */
+  get plan(): Partial<InsuredPlan> | undefined {
+    return this.policy ?? this.order.payment?.details?.plan
   }
 
   /** What the insurer adds to a refusal, for whoever wants to know. */
