@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { accountOf } from '@/account/account_state'
-import { isOpen, markTab, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
+import { idOf, isOpen, markTab, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { removeUser, writeUser, type UserRecord } from '@/shell/user_record'
@@ -285,6 +285,18 @@ test.each<[what: string, change: Partial<Order>, isShown: boolean]>([
   expect(order.state).toBe(isShown ? 'confirmed' : 'unpaid')
   expect(product.chooseAgain).not.toHaveBeenCalled()
   expect(readOrder(local, 'flow1')!.startedAt).toBeTruthy()
+})
+
+test('a received payment is checked for itself, whatever was ordered for the same booking since', async () => {
+  const outcome: PaymentOutcome = { kind: 'pending', paymentId: 'pay_1', text: '' }
+  const { reopen, shell, local } = await openOrder(() => success(null), { outcome })
+  const order = reopen()
+  await order.arrive()
+  await payBase(shell, 'hotel', {}, { Header: shell.GetHeader('flow2') })
+  noteOrder(local, 'flow2', { startedAt: Date.now() + 1 })
+  orderView(order).step!.take()
+  await until(() => expect(order.state).toBe('unpaid'))
+  expect(idOf(order.payment!)).toBe('flow1')
 })
 
 test('what the agency has booked is not paid again', async () => {

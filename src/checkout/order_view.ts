@@ -5,6 +5,7 @@ import {
   matHourglassTop,
   matThumbDown,
 } from '@quasar/extras/material-icons'
+import { idOf } from '@/payment/orders'
 import { outcomeText } from '@/payment/payment_outcome'
 import type { PaidOrder } from './PaidOrder'
 
@@ -75,7 +76,7 @@ function paymentView(order: PaidOrder): OrderView {
       heading: 'Payment received, being checked',
       text: 'We have your money and are checking it with the bank. Please do not pay again.',
       reason: outcome.text,
-      step: { label: 'Check again', take: () => void order.arrive(base.BookRefNo) },
+      step: { label: 'Check again', take: () => void order.arrive(idOf(order.payment!)) },
     }
   const isPending = outcome.kind === 'pending'
   const isAwaited = isPending && order.product.awaitsBank
