@@ -79,11 +79,20 @@ export function noteOrder(store: KeyStore, processId: string, change: Partial<Or
 export const forgetOrder = (store: KeyStore, processId: string) => store.remove(PREFIX + processId)
 
 /** Nothing is left to do for it. The gateway's answer and what confirming needed are nobody's business any more. */
-export function endOrder(store: KeyStore, processId: string, now = Date.now()) {
+export function endOrder(store: KeyStore, processId: string, now: number) {
   const { outcome } = readOrder(store, processId) ?? {}
   const settled = outcome && 'data' in outcome ? { ...outcome, data: '' } : outcome
   noteOrder(store, processId, { endedAt: now, outcome: settled, proof: undefined, details: undefined })
 }
+
+/**
+ * Another one is ordered in its place: nobody was debited for it, as far as the user knows. It keeps what confirming it
+ * needs, since its payment may come back all the same.
+ */
+export const giveUp = (store: KeyStore, processId: string, now: number) =>
+  noteOrder(store, processId, { endedAt: now })
+
+const isGivenUp = (order: Order) => Boolean(order.endedAt) && !isReceived(order) && !order.answer
 
 /** The money may be on its way or has arrived: from then on the result screen tells how it stands. */
 export const isBegun = ({ startedAt, outcome }: Order) => Boolean(startedAt) && outcome?.kind !== 'unpaid'
@@ -216,8 +225,6 @@ export function showOrder(shell: Shell, order: Order) {
   shell.platform.address.open(order.base.ReturnURL)
 }
 
-/** Nobody was debited for it, as the user has said, and another one was ordered in its place. */
-const isGivenUp = (order: Order) => Boolean(order.endedAt) && !isReceived(order) && !order.answer
 
 /** The same purchase, ordered before in another flow: begun, or done a short while ago. */
 export const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>

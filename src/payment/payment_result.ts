@@ -131,14 +131,16 @@ export async function RazorValidateOrder(
 
 /** Keeps how a payment ended, also in the flow's own record where it has one. What is unknown may still be learnt. */
 export function settlePayment(shell: Shell, order: Order, outcome: PaymentOutcome) {
-  const { local } = shell.platform
+  const { local, now } = shell.platform
   const id = idOf(order)
   if (outcome.kind === 'unknown') return
+  const known = readOrder(local, id)
   // What another tab has paid stays paid.
-  if (outcome.kind !== 'paid' && readOrder(local, id)?.outcome?.kind === 'paid') return
-  // Another tab may have given this payment up, which has begun all the same.
-  const startedAt = order.startedAt ?? shell.platform.now().getTime()
-  const isKept = noteOrder(local, id, { startedAt, proof: undefined, outcome })
+  if (outcome.kind !== 'paid' && known?.outcome?.kind === 'paid') return
+  // Another tab may have given this payment up, which has begun all the same: unless it is confirmed, it is open again.
+  const startedAt = order.startedAt ?? now().getTime()
+  const endedAt = known?.answer ? known.endedAt : undefined
+  const isKept = noteOrder(local, id, { startedAt, endedAt, proof: undefined, outcome })
   if (outcome.kind !== 'pending') UpdatePaymentData(local, order.base, outcome)
   const settled = { ...order, proof: undefined, outcome }
   if (!isKept && isReceived(settled)) tellUnkept(shell, settled)

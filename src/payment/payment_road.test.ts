@@ -173,11 +173,23 @@ describe('a result in the address', () => {
     expect((await read(1)).outcome.kind).toBe('paid')
   })
 
-  test('counts also when another tab has given the payment up meanwhile', async () => {
-    const { read, local } = await openOrders(true)
-    noteOrder(local, 'REF2', { startedAt: undefined })
+  test.each<[string, (client: Awaited<ReturnType<typeof openOrders>>) => unknown]>([
+    ['the payment', ({ local }) => noteOrder(local, 'REF2', { startedAt: undefined })],
+    [
+      'the order for the same, bought anew,',
+      async ({ shell }) => {
+        const bought = isNotBought(shell, { flow: 'link', purchase: 'one of it' })
+        shell.dialogs.questions[0]!.answer(true)
+        expect(await bought).toBe(true)
+      },
+    ],
+  ])('counts also when another tab has given %s up meanwhile', async (_, giveUp) => {
+    const client = await openOrders(true)
+    const { read, local } = client
+    noteOrder(local, 'REF2', { details: 'to confirm it' })
+    await giveUp(client)
     expect((await read(1)).outcome.kind).toBe('paid')
-    expect(isBegun(readOrder(local, 'REF2')!)).toBe(true)
+    expect(readOpenOrder(local, 'REF2')).toMatchObject({ details: 'to confirm it', outcome: { kind: 'paid' } })
   })
 
   test('counts once', async () => {
@@ -393,6 +405,17 @@ describe('the card checkout', () => {
     const requests = agency.calls.filter(({ action }) => action === 'Payment/RazorOrder')
     expect(requests.map(({ body }) => body.Payment_ID)).toEqual(['pay_1', 'pay_1', 'pay_1'])
   })
+})
+
+test('a second charge for what another tab has had confirmed meanwhile has it confirmed no second time', async () => {
+  const { shell, phone, address, local } = testClient()
+  void InitiatePayment(shell, await payBase(shell, 'hotel'))
+  await expect.poll(() => phone.checkouts.length).toBe(1)
+  const confirmed = { answer: { state: 'confirmed' }, endedAt: Date.now() }
+  noteOrder(local, 'flow1', { outcome: { kind: 'paid', data: '', text: '' }, ...confirmed })
+  await payByCard(phone)
+  await expect.poll(() => address.opened).toEqual(['#HotelConfirmation'])
+  expect(readOrder(local, 'flow1')).toMatchObject(confirmed)
 })
 
 describe('the booking server’s answer to a checkout payment', () => {

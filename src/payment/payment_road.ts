@@ -8,8 +8,8 @@ import { payAtCheckout } from './gateways/gateway_road'
 import { holdBackKey } from './open_window'
 import {
   earlierOrder,
-  endOrder,
   forgetOrder,
+  giveUp,
   idOf,
   isBegun,
   isReceived,
@@ -142,13 +142,13 @@ const isLeftAlone = (shell: Shell, order: Order) =>
  * showing how that stands.
  */
 export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boolean> {
-  const { local } = shell.platform
+  const { local, now } = shell.platform
   const earlier = earlierOrder(shell, purchase)
   if (!earlier) return true
   const { endedAt, lapsesAt, base } = earlier
   const isPaid = isReceived(earlier)
   // What still has no answer then may have failed, and the money be back.
-  const isOver = Boolean(endedAt) || (isPaid && shell.platform.now().getTime() >= lapsesAt)
+  const isOver = Boolean(endedAt) || (isPaid && now().getTime() >= lapsesAt)
   if (isOver || !isPaid) {
     const isAgain = isOver
       ? await shell.dialogs.ask({
@@ -163,7 +163,7 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
       // From now on the new one counts. Home still tells what becomes of money that has arrived.
       if (endedAt) forgetOrder(local, idOf(earlier))
       else if (isPaid) noteOrder(local, idOf(earlier), { purchase: '' })
-      else endOrder(local, idOf(earlier))
+      else giveUp(local, idOf(earlier), now().getTime())
       return true
     }
   }

@@ -1,5 +1,5 @@
 import { Drafts, type Draft } from '@/checkout/drafts'
-import { endOrder, idOf, isBegun, readOpenOrder } from '@/payment/orders'
+import { giveUp, idOf, isBegun, readOpenOrder } from '@/payment/orders'
 import { toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { privateKeys } from '@/shell/user_record'
@@ -26,7 +26,7 @@ export function giveUpOrder({ platform }: Shell, { PaymentDetails }: InsuranceCo
   const { local, now } = platform
   const time = now().getTime()
   const order = readOpenOrder(local, toText(PaymentDetails?.ProcessID), time)
-  if (order && !isBegun(order)) endOrder(local, idOf(order), time)
+  if (order && !isBegun(order)) giveUp(local, idOf(order), time)
 }
 
 /** Goes on with a proposal, whatever was quoted since. */

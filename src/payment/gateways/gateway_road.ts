@@ -5,7 +5,7 @@ import { gatewayOf, type Gateway } from '../payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '../payment_outcome'
 import { encodeRecord } from '../base64_record'
 import { markResult, RazorValidateOrder, settlePayment, tellUnkept } from '../payment_result'
-import { idOf, readOrder, writeOrder, type Order } from '../orders'
+import { idOf, isReceived, readOrder, writeOrder, type Order } from '../orders'
 import { parseJson } from '@/platform/storage'
 import { isWebAddress } from '@/platform/web_address'
 import { screenName } from '@/shell/address'
@@ -77,10 +77,12 @@ function refuse(shell: Shell, answer: Outcome): PaymentOutcome {
 async function conclude(shell: Shell, order: Order, answer: CheckoutAnswer): Promise<PaymentOutcome | null> {
   if (!answer) return null
   if (answer.kind === 'charged') {
-    const { root } = shell
+    const { root, platform } = shell
     root.paying = 'received'
-    const charged = { ...order, proof: answer.proof }
-    const isKept = writeOrder(shell.platform.local, charged)
+    // Another tab may have had the same paid and confirmed meanwhile: that stays on record.
+    const known = readOrder(platform.local, idOf(order))
+    const charged = { ...(known && isReceived(known) ? known : order), proof: answer.proof }
+    const isKept = writeOrder(platform.local, charged)
     const outcome = await shell.hold(() => RazorValidateOrder(shell, charged))
     if (outcome.kind === 'pending' && !isKept) tellUnkept(shell, charged)
     await shell.dialogs.allRead()
