@@ -225,7 +225,6 @@ export function showOrder(shell: Shell, order: Order) {
   shell.platform.address.open(order.base.ReturnURL)
 }
 
-
 /** The same purchase, ordered before in another flow: begun, or done a short while ago. */
 export const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>
   ordersOf(shell).find(

@@ -70,8 +70,8 @@ function takeReturnedResult({ platform: { address, run } }: Shell): ReturnedResu
 async function findOutcome(shell: Shell, order: Order, returned: ReturnedResult): Promise<PaymentOutcome> {
   const { base, proof, outcome: known = { kind: 'unknown' } } = order
   const { text, isOwn } = returned
-  // What was pending may have been decided since.
-  if (known.kind !== 'unknown' && !(known.kind === 'pending' && text)) return known
+  // What was pending may have been decided since, and what failed in another tab have been paid in this one.
+  if (known.kind === 'paid' || (known.kind !== 'unknown' && !text)) return known
   if (proof) return RazorValidateOrder(shell, { ...order, proof })
   const isBelieved = isOwn || (order.leaves && !isOfAnother(shell.platform.local, order, text))
   if (!text || !isBelieved) return known

@@ -174,22 +174,29 @@ describe('a result in the address', () => {
   })
 
   test.each<[string, (client: Awaited<ReturnType<typeof openOrders>>) => unknown]>([
-    ['the payment', ({ local }) => noteOrder(local, 'REF2', { startedAt: undefined })],
+    ['given the payment up', ({ local }) => noteOrder(local, 'REF2', { startedAt: undefined })],
     [
-      'the order for the same, bought anew,',
+      'tried to pay it, too, in vain',
+      ({ local }) => noteOrder(local, 'REF2', { outcome: { kind: 'unpaid', text: 'Cancelled' } }),
+    ],
+    [
+      'bought the same anew',
       async ({ shell }) => {
         const bought = isNotBought(shell, { flow: 'link', purchase: 'one of it' })
         shell.dialogs.questions[0]!.answer(true)
         expect(await bought).toBe(true)
       },
     ],
-  ])('counts also when another tab has given %s up meanwhile', async (_, giveUp) => {
+  ])('counts also when another tab has meanwhile %s', async (_, act) => {
     const client = await openOrders(true)
     const { read, local } = client
     noteOrder(local, 'REF2', { details: 'to confirm it' })
-    await giveUp(client)
+    await act(client)
     expect((await read(1)).outcome.kind).toBe('paid')
-    expect(readOpenOrder(local, 'REF2')).toMatchObject({ details: 'to confirm it', outcome: { kind: 'paid' } })
+    expect(readOpenOrder(local, 'REF2')).toMatchObject({
+      details: 'to confirm it',
+      outcome: { kind: 'paid' },
+    })
   })
 
   test('counts once', async () => {
