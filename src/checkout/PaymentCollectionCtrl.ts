@@ -11,6 +11,7 @@ import type { Shell } from '@/shell/shell'
 import { onItsAccount, orderAnswer } from './confirm_call'
 import { handOver, isTotalAgreed } from './hand_over'
 import { PaidOrder, type OrderAnswer, type PaidPayment } from './PaidOrder'
+import { chargeRows, sumOf } from './price_rows'
 import type { PriceRow } from './PriceSummary.vue'
 
 /** What is due for a reference. */
@@ -70,14 +71,12 @@ export class PaymentCollectionCtrl extends Controller {
   }
 
   get amounts(): PriceRow[] {
-    const { Gateway_Charges } = this.payment
     const due = { label: 'Amount to be paid', amount: Number(this.info?.Amount) }
-    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
-    return Gateway_Charges > 0 ? [due, charge] : [due]
+    return [due, ...chargeRows(this.payment.Gateway_Charges)]
   }
 
   get TotalCost() {
-    return hundredths(this.amounts.reduce((total, { amount }) => total + amount, 0))
+    return sumOf(this.amounts)
   }
 
   /** Why the last payment failed, if it did. */

@@ -1,3 +1,4 @@
+import { chargeRows } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { hundredths } from '@/shell/money'
 import { toList, toNumber } from '@/shell/outside_values'
@@ -31,5 +32,5 @@ export const fareRows = (fares: BusFares, Gateway_Charges: number): PriceRow[] =
       label: 'Taxes and Fees',
       amount: hundredths(fares.SeatTax + fares.MarkUpAmount + fares.ServiceFee),
     },
-    { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges },
+    ...chargeRows(Gateway_Charges),
   ].filter(({ amount }) => amount)

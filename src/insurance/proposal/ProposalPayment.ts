@@ -1,12 +1,12 @@
 import { sendForm } from '@/account/send_form'
 import { handOver, hasLapsed, isTotalAgreed, silentRefusal } from '@/checkout/hand_over'
+import { chargeRows, sumOf } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { isPastChanging, readOrder, showOrder } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { createPaymentDetails } from '@/payment/payment_details'
 import { isNotBought } from '@/payment/payment_road'
-import { hundredths } from '@/shell/money'
 import { toList, toNumber, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -54,13 +54,11 @@ export class ProposalPayment extends Controller {
       amount: toNumber(Gross_PremiumValue),
       details: taxes.length > 1 ? taxes : undefined,
     }
-    const { Gateway_Charges } = this.choice
-    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
-    return Gateway_Charges ? [premium, charge] : [premium]
+    return [premium, ...chargeRows(this.choice.Gateway_Charges)]
   }
 
   payable(purchase: InsuranceCoverage): number {
-    return hundredths(this.priceRows(purchase).reduce((total, { amount }) => total + amount, 0))
+    return sumOf(this.priceRows(purchase))
   }
 
   /** `keep` notes what was blocked before the payment begins, and another price. */

@@ -3,9 +3,9 @@ import { dateCL } from '@/localisation/localisation'
 import { watch } from 'vue'
 import { clearFlowStep, flowStep } from '@/shell/page_flow'
 import { isTotalAgreed } from '@/checkout/hand_over'
+import { chargeRows, sumOf } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { isBegun, readOpenOrder } from '@/payment/orders'
-import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -148,17 +148,15 @@ export class VisaBookingCtrl extends Controller {
   /** What is paid, with what the gateway takes for it. */
   get priceRows(): PriceRow[] {
     const price = this.application!.price!
-    const { Gateway_Charges } = this.payment.choice
-    const rows = [
+    return [
       { label: 'Embassy Fees', amount: price.totalTaxFee },
       { label: 'Service Fees', amount: price.ServiceFee },
+      ...chargeRows(this.payment.choice.Gateway_Charges),
     ]
-    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
-    return Gateway_Charges ? [...rows, charge] : rows
   }
 
   get payable() {
-    return hundredths(this.priceRows.reduce((total, { amount }) => total + amount, 0))
+    return sumOf(this.priceRows)
   }
 
   /** "Pay" */

@@ -1,7 +1,7 @@
 import { markShown } from '@/shell/page_flow'
 import { PaidOrder } from '@/checkout/PaidOrder'
+import { chargeRows, sumOf } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
-import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { applicationDrafts } from '../application/application_draft'
@@ -54,17 +54,15 @@ export class VisaConfirmationCtrl extends Controller {
     const { SelectedVisa, travellers } = this.booking!
     const types = travellers.map(({ Paxtype }) => Paxtype)
     const { totalTaxFee, ServiceFee } = FareDetails(SelectedVisa.FareDetails, types)!
-    const { Gateway_Charges } = this.order.payment!.base
-    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
     return [
       { label: 'Visa Price', amount: totalTaxFee },
       { label: 'Service Fees', amount: ServiceFee },
-      ...(Gateway_Charges > 0 ? [charge] : []),
+      ...chargeRows(this.order.payment!.base.Gateway_Charges),
     ]
   }
 
   get total() {
-    return hundredths(this.priceRows.reduce((sum, { amount }) => sum + amount, 0))
+    return sumOf(this.priceRows)
   }
 
   BacktoFVisa() {

@@ -1,4 +1,5 @@
 import { handOver, isTotalAgreed } from '@/checkout/hand_over'
+import { chargeRows } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
@@ -131,12 +132,10 @@ export class TicketServices extends Controller {
   }
 
   get priceRows(): PriceRow[] {
-    const { Gateway_Charges } = this.payment
     const services = this.choice.SSRFareList.filter(({ Amount }) => Amount > 0).map(
       ({ SSRTYPE_NAME, Amount }) => ({ label: serviceName(SSRTYPE_NAME), amount: Amount }),
     )
-    const charge = { label: 'Convenience Fees (Non Refundable)', amount: Gateway_Charges }
-    return Gateway_Charges > 0 ? [...services, charge] : services
+    return [...services, ...chargeRows(this.payment.Gateway_Charges)]
   }
 
   get total() {
