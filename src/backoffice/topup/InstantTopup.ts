@@ -68,16 +68,19 @@ export class InstantTopup extends CheckedForm {
     this.failedChecks = 0
   }
 
+  get payable() {
+    return hundredths(Number(this.InstantAmount) + this.payment.Gateway_Charges)
+  }
+
   /** What is paid in all, where the mode costs something; nothing while another amount is typed. */
   get price(): { rows: PriceRow[]; total: PriceRow } | null {
     const { Gateway_Charges, isPriced } = this.payment
     if (!(Gateway_Charges > 0) || !isPriced) return null
-    const amount = Number(this.InstantAmount)
     const rows = [
-      { label: 'Amount', amount },
+      { label: 'Amount', amount: Number(this.InstantAmount) },
       { label: 'Charges', amount: Gateway_Charges },
     ]
-    return { rows, total: { label: 'Total', amount: hundredths(amount + Gateway_Charges) } }
+    return { rows, total: { label: 'Total', amount: this.payable } }
   }
 
   /** Registers the top-up with the agency, and pays for it. */
@@ -85,9 +88,8 @@ export class InstantTopup extends CheckedForm {
     const { payment } = this
     if (this.busy || this.check()) return
     await this.doOnce(async () => {
-      const payable = () => Number(this.InstantAmount) + payment.Gateway_Charges
-      const TransactionID =
-        (await isTotalAgreed(this.shell, payment, payable, 'INR')) && (await this.register())
+      if (!(await isTotalAgreed(this.shell, payment, () => this.payable, 'INR'))) return
+      const TransactionID = await this.register()
       if (TransactionID) await this.pay(TransactionID)
     })
   }

@@ -1,6 +1,7 @@
 import { ReservationDeals } from '@/checkout/deals/ReservationDeals'
 import type { Held, Reservation } from '@/checkout/ReservationCtrl'
 import { PaymentChoice } from '@/payment/payment_choice'
+import { hundredths } from '@/shell/money'
 import { toNumber, type Given } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -60,7 +61,7 @@ export class RoomBooking extends Controller implements Reservation<BlockedRoom> 
   }
 
   get payable() {
-    return this.TotalAmount + this.payment.Gateway_Charges
+    return hundredths(this.TotalAmount + this.payment.Gateway_Charges)
   }
 
   get priceRows() {
