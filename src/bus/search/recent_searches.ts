@@ -1,6 +1,6 @@
 import type { CookieJar } from '@/platform/cookies'
 import { readCookieText, writeCookieText } from '@/shell/cookies'
-import { daysAfter, isEarlier, isScreenDate } from '@/shell/dates'
+import { daysAfter, fromToday, isScreenDate } from '@/shell/dates'
 import type { BusSearch } from '../bus_records'
 
 /** Entries "102$3$21/12/2026$Chennai$Bangalore^", the newest one last. */
@@ -21,7 +21,7 @@ export function readRecentSearches(cookies: CookieJar, today: string): BusSearch
         ? {
             from: { Value: fromId, Name: from },
             to: { Value: toId, Name: to },
-            date: isEarlier(date, today) ? today : date,
+            date: fromToday(date, today),
           }
         : [],
     )

@@ -142,8 +142,7 @@ export class InsurancePremiumctrl extends CheckedForm {
     this.isLate ||= end !== quote.Travel_End_Date
     quote.Travel_End_Date = end
     // Days that were typed before count from now on.
-    if ((isFirst && this.questions.days) || this.disableEndDate)
-      this.ChangeEndDate(quote.Max_Cover_SingleTrip_days)
+    if (this.questions.days && (isFirst || this.isLate)) this.ChangeEndDate(quote.Max_Cover_SingleTrip_days)
   }
 
   ChangeEndDate(days: string) {
