@@ -1,5 +1,4 @@
 import { markRaw } from 'vue'
-import { readRecord, writeRecord } from '@/platform/storage'
 import { isEarlier, screenDate } from '@/shell/dates'
 import { newId } from '@/shell/request_header'
 import { Controller, Latest } from '@/shell/screen'
@@ -22,28 +21,14 @@ import {
   type SortingKey,
 } from './hotel_query'
 import { hotelSearchRequest, providersFor, stayOf, type HotelStay } from './hotel_stay'
+import { keepAnswer, keepRequest, readKeptSearch } from './kept_search'
 import { pushRecentStay } from './recent_hotel_searches'
 
 /** Milliseconds in which more may be ticked or typed before the server is asked. */
 const PAUSE = 1000
 
-/** For the way back from the booking: the search, and the last answer to it. */
-const REQUEST_KEY = 'SearchRequest'
-const RESULT_KEY = 'HotelSearchResult'
-
 const NOTHING_FOUND = 'No hotel availbale for the given city name. Check inner exception. '
 const TRY_LATER = 'Oh No !! Hotel Not Found . Please try after sometime'
-
-interface KeptAnswer {
-  Status: '1'
-  StatusDesc: ''
-  /** Nothing while providers had still to answer. */
-  Data: HotelAnswer | null
-  /** Of its search. */
-  ProcessId: string
-  /** Where it is not the search's own first page. */
-  query?: HotelQuery
-}
 
 type ListFilter = Exclude<keyof HotelFilters, 'price' | 'address'>
 
@@ -132,13 +117,12 @@ export class HotelResults extends Controller {
   }
 
   private begin(request: HotelSearchRequest) {
-    const { run, local, address } = this.shell.platform
+    const { platform } = this.shell
     this.stop()
     this.listening = new AbortController()
     // A reload finds the search by its address.
-    address.replace(`#HotelSearch?refno=${request.Header.ProcessId}`)
-    run.remove(RESULT_KEY)
-    for (const store of [run, local]) writeRecord(store, REQUEST_KEY, request)
+    platform.address.replace(`#HotelSearch?refno=${request.Header.ProcessId}`)
+    keepRequest(platform, request)
     this.request = markRaw(request)
     this.stay = markRaw(stayOf(request))
     this.page = noPage
@@ -180,15 +164,14 @@ export class HotelResults extends Controller {
   }
 
   /**
-   * Keeps the hotels for the way back and for a reload, and which of them are on show. While providers have still to answer,
-   * as on a full phone, they are searched once more then.
+   * Keeps the hotels for the way back and for a reload, and which of them are on show. Where they are missing, since
+   * providers had still to answer or the phone was full, they are searched once more then.
    */
   private keep() {
     const { ProcessId } = this.request!.Header
     const query = this.shown === firstQuery ? undefined : this.shown
     const Data = this.ThreadCount ? null : this.lastAnswer
-    const answer: KeptAnswer = { Status: '1', StatusDesc: '', Data, ProcessId, query }
-    writeRecord(this.shell.platform.run, RESULT_KEY, answer)
+    keepAnswer(this.shell.platform, { Data, ProcessId, query })
   }
 
   /**
@@ -197,24 +180,19 @@ export class HotelResults extends Controller {
    */
   BindResultsFromSessionStorage(processId?: string | null): HotelStay | null {
     const { platform } = this.shell
-    const { run, local } = platform
-    // Another tab may have written its own into the phone's.
-    const request = [run, local]
-      .map((store) => readRecord<HotelSearchRequest>(store, REQUEST_KEY))
-      .find((kept) => kept?.From?.originalObject && (!processId || kept.Header?.ProcessId === processId))
-    if (!request?.Header?.ProcessId) return null
+    const kept = readKeptSearch(platform, processId)
+    if (!kept) return null
+    const { request, answer } = kept
     const stay = stayOf(request)
     if (isEarlier(stay.CheckInDate, screenDate(platform.now()))) return null
-    const last = readRecord<KeptAnswer>(run, RESULT_KEY)
-    const kept = last?.ProcessId === request.Header.ProcessId ? last : null
-    if (readPage(kept?.Data).hotels.length) {
+    if (readPage(answer?.Data).hotels.length) {
       this.begin(request)
-      this.query = markRaw(kept!.query ?? firstQuery)
-      this.SearchResult(kept!.Data!)
+      this.query = markRaw(answer!.query ?? firstQuery)
+      this.SearchResult(answer!.Data!)
       this.keep()
     } else {
       void this.HotelThreadSearch(stay)
-      if (kept?.query) this.query = markRaw(fromStart(kept.query, 0))
+      if (answer?.query) this.query = markRaw(fromStart(answer.query, 0))
     }
     return stay
   }
