@@ -1,4 +1,5 @@
-import { findOrder, idOf, isOfTab, isToTell, readOrder, unmarkTab, type Order } from '@/payment/orders'
+import { findOrder, isOfTab, isToTell, unmarkTab } from '@/payment/find_orders'
+import { idOf, readOrder, type Order } from '@/payment/orders'
 import { markShown } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { accountOf } from '@/account/account_state'
-import { idOf, isOpen, markTab, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
+import { markTab } from '@/payment/find_orders'
+import { idOf, isOpen, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { removeUser, writeUser, type UserRecord } from '@/shell/user_record'

@@ -1,25 +1,21 @@
 import { openLogin } from '@/account/account_dialogs'
+import { findOrder, isOfUser, isToTell, markTab, showOrder, unmarkTab } from '@/payment/find_orders'
 import {
   endOrder,
-  findOrder,
   idOf,
   isBegun,
-  isOfUser,
   isReceived,
-  isToTell,
   isUnchanged,
-  markTab,
   noteOrder,
   readOrder,
-  showOrder,
-  unmarkTab,
   type Order,
 } from '@/payment/orders'
 import { isChargedAtGateway, isFromWallet, type PaymentBase } from '@/payment/payment_base'
 import { paymentFlows, type FlowName, type PaymentFlow } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { readPaymentOutcome, tellUnkept, type EndedOrder } from '@/payment/payment_result'
-import { InitiatePayment, isNotBought, isSureNotPaid } from '@/payment/payment_road'
+import { isNotBought, isSureNotPaid } from '@/payment/earlier_payments'
+import { InitiatePayment } from '@/payment/payment_road'
 import { screenPath } from '@/shell/address'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { hundredths } from '@/shell/money'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openOrders } from '@/payment/orders'
+import { openOrders } from '@/payment/find_orders'
 import { endPayment } from '../../standin/payment/payment_fixture'
 import { testClient, until } from '../../standin/test_client'
 import { PaymentCollectionCtrl } from './PaymentCollectionCtrl'

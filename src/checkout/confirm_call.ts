@@ -1,4 +1,5 @@
-import { isOfUser, type Order } from '@/payment/orders'
+import { isOfUser } from '@/payment/find_orders'
+import type { Order } from '@/payment/orders'
 import { isAtGateway } from '@/payment/payment_base'
 import { errorOf, isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'

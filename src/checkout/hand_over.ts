@@ -8,7 +8,8 @@ import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
 import type { PaymentChoice } from '@/payment/payment_choice'
 import type { FlowName } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
-import { InitiatePayment, isNotBought, isStillDue, payAlone } from '@/payment/payment_road'
+import { isNotBought, isStillDue, payAlone } from '@/payment/earlier_payments'
+import { InitiatePayment } from '@/payment/payment_road'
 
 /** What has been ordered: what it comes to, for whom, and what confirming it needs. */
 export type Ordered<Details = unknown> = Parameters<typeof createPaymentBase>[3] &

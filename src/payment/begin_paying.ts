@@ -1,5 +1,6 @@
 import type { Shell } from '@/shell/shell'
-import { markTab, writeOrder, type Order } from './orders'
+import { markTab } from './find_orders'
+import { writeOrder, type Order } from './orders'
 
 /** The last step before money can move. Without a record of it the payment must not begin. */
 export function beginPaying(shell: Shell, order: Order): boolean {

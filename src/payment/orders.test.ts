@@ -2,20 +2,8 @@ import { expect, test } from 'vitest'
 import { LogoutCurrentUser } from '@/account/logout'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { agent, testClient, traveller } from '../../standin/test_client'
-import {
-  clearOrders,
-  endOrder,
-  findOrder,
-  idOf,
-  isOpen,
-  markTab,
-  noteOrder,
-  ordersOf,
-  readOrder,
-  showOrder,
-  unfinishedOrders,
-  type Order,
-} from './orders'
+import { findOrder, markTab, ordersOf, showOrder, unfinishedOrders } from './find_orders'
+import { clearOrders, endOrder, idOf, isOpen, noteOrder, readOrder, type Order } from './orders'
 
 const MINUTE = 60_000
 const DAY = 1440 * MINUTE

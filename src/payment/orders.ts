@@ -1,10 +1,9 @@
 import { dateCL } from '@/localisation/localisation'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import type { PaymentBase } from './payment_base'
-import { flowOf, paymentFlows, type FlowName } from './payment_flows'
-import { returnedResult, type PaymentOutcome } from './payment_outcome'
+import { flowOf } from './payment_flows'
+import type { PaymentOutcome } from './payment_outcome'
 
 /**
  * What has been blocked or filed and is to be paid, from the agency's answer until its outcome is known and told. It is
@@ -92,17 +91,13 @@ export function endOrder(store: KeyStore, processId: string, now: number) {
 export const giveUp = (store: KeyStore, processId: string, now: number) =>
   noteOrder(store, processId, { endedAt: now })
 
-const isGivenUp = (order: Order) => Boolean(order.endedAt) && !isReceived(order) && !order.answer
+export const isGivenUp = (order: Order) => Boolean(order.endedAt) && !isReceived(order) && !order.answer
 
 /** The money may be on its way or has arrived: from then on the result screen tells how it stands. */
 export const isBegun = ({ startedAt, outcome }: Order) => Boolean(startedAt) && outcome?.kind !== 'unpaid'
 
 /** Under payment or done with: the screens that booked it change nothing any more, and its result is shown instead. */
 export const isPastChanging = (order: Order) => isBegun(order) || Boolean(order.endedAt)
-
-/** There is something to tell of its payment, also of one that comes back after another tab has given it up. */
-export const isToTell = (shell: Shell, { startedAt, leaves }: Order) =>
-  Boolean(startedAt || (leaves && returnedResult(shell.href)))
 
 /** By which bank and agency know the money, once it is given at a checkout. */
 export const paymentIdOf = ({ proof, outcome }: Order) =>
@@ -140,7 +135,7 @@ export function isOrderKept(store: KeyStore, processId: string, now = Date.now()
   return order !== null && !isForgotten(order, now)
 }
 
-const isForgotten = (order: Order, now: number) =>
+export const isForgotten = (order: Order, now: number) =>
   order.endedAt ? now - order.endedAt > KEPT_FOR : !isOpen(order, now)
 
 /** Forgets the orders that nobody comes back to. */
@@ -164,86 +159,6 @@ export const ownerOf = (user: UserRecord | null) =>
         .join('|')
     : ''
 
-/** Whether it is of whoever uses the client now. */
-export const isOfUser = ({ root }: Shell, { owner }: Order) => !owner || owner === ownerOf(root.UserInfo)
-
-/** The orders of whoever uses the client now, newest first. */
-export const ordersOf = (shell: Shell) =>
-  allOrders(shell.platform.local).filter((order) => isOfUser(shell, order))
-
-/** Theirs that have something left to do. */
-export const openOrders = (shell: Shell) =>
-  ordersOf(shell).filter((order) => isOpen(order, shell.platform.now().getTime()))
-
-/**
- * A flow's order, by its process id or booking reference where one is given. Else that of this tab counts, then one that
- * has something left to do, then the newest. Somebody else may have logged in since an order was begun: it is found all
- * the same, by its name or where its payment comes back.
- */
-export function findOrder(shell: Shell, flow: FlowName, of?: string): Order | null {
-  const orders = allOrders(shell.platform.local).filter(({ base }) => flowOf(base) === paymentFlows[flow])
-  const own = orders.filter((order) => isOfUser(shell, order))
-  if (of) {
-    const isWanted = (order: Order) => idOf(order) === of || isSameReference(order.base.BookRefNo, of)
-    return own.find(isWanted) ?? orders.find(isWanted) ?? null
-  }
-  const now = shell.platform.now().getTime()
-  const isToEnd = (order: Order) => isToTell(shell, order) && isOpen(order, now)
-  const isHere = (order: Order) => isOfTab(shell, order) && (isOfUser(shell, order) || isToEnd(order))
-  return orders.find(isHere) ?? unfinishedOrders(shell, flow)[0] ?? own[0] ?? null
-}
-
-/**
- * A flow's orders whose payment has begun and has something left to tell or to do, this tab's first. What another tab is
- * just paying is left alone.
- */
-export function unfinishedOrders(shell: Shell, flow: FlowName): Order[] {
-  const now = shell.platform.now().getTime()
-  return ordersOf(shell)
-    .filter((order) => flowOf(order.base) === paymentFlows[flow] && order.startedAt && isOpen(order, now))
-    .filter((order) => (isReceived(order) || !order.seen) && !isPaidElsewhere(shell, order))
-    .sort((one, other) => Number(isOfTab(shell, other)) - Number(isOfTab(shell, one)))
-}
-
-/** Another tab may be paying it at this moment. */
-export const isPaidElsewhere = (shell: Shell, order: Order) =>
-  !order.outcome &&
-  !isOfTab(shell, order) &&
-  shell.platform.now().getTime() - (order.startedAt ?? 0) < shell.Config.PgTimeout * 60_000
-
-/** The order that this tab has begun to pay: some result screens learn nothing of it from their address. */
-const TAB_KEY = 'OrderOfTab'
-export const isOfTab = ({ platform }: Shell, order: Order) => idOf(order) === platform.run.read(TAB_KEY)
-export const markTab = ({ platform }: Shell, processId: string) => platform.run.write(TAB_KEY, processId)
-/** Its result has been left. */
-export const unmarkTab = ({ platform }: Shell) => platform.run.remove(TAB_KEY)
-
-/** Opens the screen that shows how an order stands, or where it can still be paid; also when it was told before. */
-export function showOrder(shell: Shell, order: Order) {
-  markTab(shell, idOf(order))
-  noteOrder(shell.platform.local, idOf(order), { seen: undefined })
-  shell.platform.address.open(order.base.ReturnURL)
-}
-
-/** The same purchase, ordered before in another flow: begun, or done a short while ago. */
-export const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>
-  ordersOf(shell).find(
-    (order) =>
-      idOf(order) !== processId &&
-      flowOf(order.base) === paymentFlows[flow] &&
-      order.purchase === purchase &&
-      isBegun(order) &&
-      !isGivenUp(order) &&
-      !isForgotten(order, shell.platform.now().getTime()),
-  ) ?? null
-
-export interface Purchase {
-  flow: FlowName
-  purchase: string
-  /** Of the flow that asks, where it may have an order of its own already. */
-  processId?: string
-}
-
 /** Whoever ordered it, newest first. */
 export function allOrders(store: KeyStore): Order[] {
   return store
@@ -255,7 +170,3 @@ export function allOrders(store: KeyStore): Order[] {
 }
 
 const timeOf = ({ startedAt, orderedAt }: Order) => startedAt ?? orderedAt
-
-/** People write references in either case. */
-const isSameReference = (one: string, other: string) =>
-  String(one).toUpperCase() === String(other).toUpperCase()

@@ -36,7 +36,7 @@ export interface PaymentBase {
 export const isAtGateway = ({ PGInfo }: Pick<PaymentBase, 'PGInfo'>) =>
   Boolean(PGInfo.GatewayID || PGInfo.PaymentTypeCode)
 
-const isDue = ({ TotalAmount }: PaymentBase) => Number(TotalAmount) > 0
+const isDue = ({ TotalAmount }: PaymentBase) => Number(TotalAmount) !== 0
 
 /** The agent's wallet pays. The agency takes the money when it confirms the order. */
 export const isFromWallet = (base: PaymentBase) => !isAtGateway(base) && isDue(base)

@@ -1,12 +1,10 @@
 import { parseJson, type KeyStore } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
+import { findOrder, isOfUser, isToTell } from './find_orders'
 import {
   allOrders,
-  findOrder,
   idOf,
-  isOfUser,
   isReceived,
-  isToTell,
   noteOrder,
   readOrder,
   paymentIdOf,

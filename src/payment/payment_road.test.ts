@@ -5,14 +5,16 @@ import { testClient } from '../../standin/test_client'
 import { returnedResult, type PaymentOutcome } from './payment_outcome'
 import { encodeRecord } from './base64_record'
 import { readPaymentOutcome } from './payment_result'
-import { isBegun, markTab, noteOrder, readOpenOrder, readOrder, type Order } from './orders'
+import { markTab } from './find_orders'
+import { isBegun, noteOrder, readOpenOrder, readOrder, type Order } from './orders'
 import type { PaymentBase } from './payment_base'
 import type { MemoryWindow } from '@/platform/memory_phone'
 import { readRecord, writeRecord } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { openPaymentWindow } from './open_window'
-import { InitiatePayment, isNotBought, isStillDue } from './payment_road'
+import { isNotBought, isStillDue } from './earlier_payments'
+import { InitiatePayment } from './payment_road'
 
 const redirect = { isRedirect: true }
 const result = (Status: number, more = {}) =>

@@ -3,30 +3,18 @@ import { parseJson } from '@/platform/storage'
 import { screenName } from '@/shell/address'
 import { markChoosing, markPaying } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
+import { encodeRecord } from './base64_record'
 import { beginPaying } from './begin_paying'
+import { isNotDebited, isStillSo, payAlone } from './earlier_payments'
+import { showOrder } from './find_orders'
 import { payAtCheckout } from './gateways/gateway_road'
 import { holdBackKey } from './open_window'
-import {
-  earlierOrder,
-  forgetOrder,
-  giveUp,
-  idOf,
-  isBegun,
-  isReceived,
-  isUnchanged,
-  noteOrder,
-  readOrder,
-  showOrder,
-  shownTitle,
-  type Order,
-  type Purchase,
-} from './orders'
-import { isAtGateway, type PaymentBase } from './payment_base'
+import { isBegun, isReceived, readOrder, type Order } from './orders'
+import { isChargedAtGateway, type PaymentBase } from './payment_base'
 import { flowOf } from './payment_flows'
 import { encodePaymentInfo } from './payment_info'
 import { hasCheckout } from './payment_modes'
 import { outcomeOf, type PaymentOutcome, type PaymentResult } from './payment_outcome'
-import { encodeRecord } from './base64_record'
 import { markResult, settlePayment } from './payment_result'
 import { showPaymentWindow } from './payment_window'
 
@@ -75,26 +63,6 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
   return payAlone(shell, order.purchase, take, outcome)
 }
 
-/** Lets one tab at a time pay for something; another one says so, and gives `otherwise`. */
-export const payAlone = <T, U>(
-  { platform, dialogs }: Shell,
-  purchase: string,
-  pay: () => Promise<T>,
-  otherwise: U,
-) =>
-  platform.alone(`Payment ${purchase}`, pay, () => {
-    void dialogs.tell('This is being paid in another window. Please finish or close the payment there first.')
-    return otherwise
-  })
-
-/** Another tab may have gone further with an order since it was read: then that is shown. */
-function isStillSo(shell: Shell, order: Order): boolean {
-  const now = readOrder(shell.platform.local, idOf(order))
-  if (isUnchanged(now, order)) return true
-  showOrder(shell, now ?? order)
-  return false
-}
-
 function takePayment(shell: Shell, order: Order, base: PaymentBase) {
   const payment: Order = {
     ...order,
@@ -105,70 +73,8 @@ function takePayment(shell: Shell, order: Order, base: PaymentBase) {
     seen: undefined,
     asked: undefined,
   }
-  if (!isAtGateway(base) || Number(base.TotalAmount) === 0) return payFromWallet(shell, payment)
+  if (!isChargedAtGateway(base)) return payFromWallet(shell, payment)
   return hasCheckout(base.PGInfo) ? payAtCheckout(shell, payment) : payAtServer(shell, payment)
-}
-
-/**
- * Asked before an order is written over with another attempt: another tab may have gone further with it, or have bought
- * it. False after showing how that stands, or when nobody knows whether it was paid.
- */
-export async function isStillDue(shell: Shell, processId: string, purchase: string): Promise<boolean> {
-  const order = readOrder(shell.platform.local, processId)
-  if (!order || !(order.endedAt ? order.purchase === purchase : isBegun(order))) return true
-  if (!order.endedAt && !isReceived(order)) return isSureNotPaid(shell, order)
-  showOrder(shell, order)
-  return false
-}
-
-/** Asked before anything is paid for whose earlier payment has no known end. */
-export const isSureNotPaid = async (shell: Shell, order: Order) =>
-  (await isNotDebited(shell)) && isLeftAlone(shell, order)
-
-const isNotDebited = ({ dialogs }: Shell) =>
-  dialogs.ask({
-    title: 'Has your account been debited?',
-    text: 'We do not know yet whether your earlier payment went through. Please check your bank messages or statement first, so that you do not pay twice.',
-    ok: 'Not debited, pay again',
-    cancel: 'Not now',
-  })
-
-/** An answer about a payment counts only if no other tab has gone on with it meanwhile, nor is doing so. */
-const isLeftAlone = (shell: Shell, order: Order) =>
-  payAlone(shell, order.purchase, async () => isStillSo(shell, order), false)
-
-/**
- * Asked before anything is ordered: whether the same was bought before, perhaps in another tab. False when it was, after
- * showing how that stands.
- */
-export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boolean> {
-  const { local, now } = shell.platform
-  const earlier = earlierOrder(shell, purchase)
-  if (!earlier) return true
-  const { endedAt, lapsesAt, base } = earlier
-  const isPaid = isReceived(earlier)
-  // What still has no answer then may have failed, and the money be back.
-  const isOver = Boolean(endedAt) || (isPaid && now().getTime() >= lapsesAt)
-  if (isOver || !isPaid) {
-    const isAgain = isOver
-      ? await shell.dialogs.ask({
-          title: 'You have bought this already',
-          text: [...new Set([shownTitle(earlier), base.BookRefNo])].join(' · '),
-          ok: 'Buy it again',
-          cancel: 'Show it',
-        })
-      : await isNotDebited(shell)
-    if (isAgain) {
-      if (!isOver && !(await isLeftAlone(shell, earlier))) return false
-      // From now on the new one counts. Home still tells what becomes of money that has arrived.
-      if (endedAt) forgetOrder(local, idOf(earlier))
-      else if (isPaid) noteOrder(local, idOf(earlier), { purchase: '' })
-      else giveUp(local, idOf(earlier), now().getTime())
-      return true
-    }
-  }
-  showOrder(shell, earlier)
-  return false
 }
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ordersOf } from '@/payment/orders'
+import { ordersOf } from '@/payment/find_orders'
 import { endPayment } from '../../../standin/payment/payment_fixture'
 import { agent, testClient, until, type TestClientOptions } from '../../../standin/test_client'
 import { TopupRequestCtrl } from './TopupRequestCtrl'

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { noteOrder, openOrders, readOrder } from '@/payment/orders'
+import { openOrders } from '@/payment/find_orders'
+import { noteOrder, readOrder } from '@/payment/orders'
 import { noAnswer, refused, success, supplierFailure } from '../../../standin/answers'
 import type { Action } from '../../../standin/agency'
 import { agent, until } from '../../../standin/test_client'

@@ -1,5 +1,6 @@
 import { ReservationCtrl, stillHeld } from '@/checkout/ReservationCtrl'
-import { findOrder, idOf, type Order } from '@/payment/orders'
+import { findOrder } from '@/payment/find_orders'
+import { idOf, type Order } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import { newId } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'

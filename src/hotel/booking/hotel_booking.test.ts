@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { payBy } from '@/checkout/reservation_fixture'
-import { openOrders } from '@/payment/orders'
+import { openOrders } from '@/payment/find_orders'
 import { formatAmount } from '@/shell/money'
 import { flowStep } from '@/shell/page_flow'
 import { findDeals } from '../../../standin/payment/deals'

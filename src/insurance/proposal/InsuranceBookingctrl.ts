@@ -1,5 +1,6 @@
 import { watch } from 'vue'
-import { isBegun, readOpenOrder, showOrder } from '@/payment/orders'
+import { showOrder } from '@/payment/find_orders'
+import { isBegun, readOpenOrder } from '@/payment/orders'
 import { FormatDate, isEarlier, SCREEN_DATE, screenDate, SERVER_DATE, serverDate } from '@/shell/dates'
 import { readTexts, toText } from '@/shell/outside_values'
 import { newId } from '@/shell/request_header'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ordersOf } from '@/payment/orders'
+import { ordersOf } from '@/payment/find_orders'
 import { linkData } from '../../../../standin/flight/add_on_actions'
 import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { PaymentResult } from '@/payment/payment_outcome'
-import { openOrders } from '@/payment/orders'
+import { openOrders } from '@/payment/find_orders'
 import { memoryStore, writeRecord } from '@/platform/storage'
 import { loadAirports } from '@/refdata/airports'
 import { noAnswer, success } from '../../../../standin/answers'

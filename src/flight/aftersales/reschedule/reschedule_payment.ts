@@ -1,4 +1,5 @@
-import { findOrder, isBegun, isOpen, unfinishedOrders, type Order } from '@/payment/orders'
+import { findOrder, unfinishedOrders } from '@/payment/find_orders'
+import { isBegun, isOpen, type Order } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 
 /** The change on record at the agency, which travels with its order. */

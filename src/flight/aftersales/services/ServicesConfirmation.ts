@@ -1,6 +1,7 @@
 import { orderAnswer } from '@/checkout/confirm_call'
 import { PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
-import { idOf, isReceived, unfinishedOrders } from '@/payment/orders'
+import { unfinishedOrders } from '@/payment/find_orders'
+import { idOf, isReceived } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'

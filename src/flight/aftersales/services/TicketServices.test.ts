@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { ordersOf } from '@/payment/orders'
+import { ordersOf } from '@/payment/find_orders'
 import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'
 import { endPayment } from '../../../../standin/payment/payment_fixture'

@@ -1,7 +1,7 @@
 import { CheckLogin } from '@/account/account_dialogs'
 import { isBegun, isLapsed, readOrder } from '@/payment/orders'
 import { noGateway } from '@/payment/payment_modes'
-import { isNotBought } from '@/payment/payment_road'
+import { isNotBought } from '@/payment/earlier_payments'
 import { writeRecord } from '@/platform/storage'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { errorOf, type Outcome } from '@/shell/server_client'

@@ -1,0 +1,121 @@
+import type { Shell } from '@/shell/shell'
+import { isOfFlow, ordersOf, showOrder } from './find_orders'
+import {
+  forgetOrder,
+  giveUp,
+  idOf,
+  isBegun,
+  isForgotten,
+  isGivenUp,
+  isReceived,
+  isUnchanged,
+  noteOrder,
+  readOrder,
+  shownTitle,
+  type Order,
+} from './orders'
+import type { FlowName } from './payment_flows'
+
+/** Lets one tab at a time pay for something; another one says so, and gives `otherwise`. */
+export const payAlone = <T, U>(
+  { platform, dialogs }: Shell,
+  purchase: string,
+  pay: () => Promise<T>,
+  otherwise: U,
+) =>
+  platform.alone(`Payment ${purchase}`, pay, () => {
+    void dialogs.tell('This is being paid in another window. Please finish or close the payment there first.')
+    return otherwise
+  })
+
+/** Another tab may have gone further with an order since it was read: then that is shown. */
+export function isStillSo(shell: Shell, order: Order): boolean {
+  const now = readOrder(shell.platform.local, idOf(order))
+  if (isUnchanged(now, order)) return true
+  showOrder(shell, now ?? order)
+  return false
+}
+
+/** Only the user's bank can tell, as long as the end of a payment is not known. */
+export const isNotDebited = ({ dialogs }: Shell) =>
+  dialogs.ask({
+    title: 'Has your account been debited?',
+    text: 'We do not know yet whether your earlier payment went through. Please check your bank messages or statement first, so that you do not pay twice.',
+    ok: 'Not debited, pay again',
+    cancel: 'Not now',
+  })
+
+/** An answer about a payment counts only if no other tab has gone on with it meanwhile, nor is doing so. */
+const isLeftAlone = (shell: Shell, order: Order) =>
+  payAlone(shell, order.purchase, async () => isStillSo(shell, order), false)
+
+/** Asked before anything is paid for whose earlier payment has no known end. */
+export const isSureNotPaid = async (shell: Shell, order: Order) =>
+  (await isNotDebited(shell)) && isLeftAlone(shell, order)
+
+/**
+ * Asked before an order is written over with another attempt: another tab may have gone further with it, or have bought
+ * it. False after showing how that stands, or when nobody knows whether it was paid.
+ */
+export async function isStillDue(shell: Shell, processId: string, purchase: string): Promise<boolean> {
+  const order = readOrder(shell.platform.local, processId)
+  if (!order || !(order.endedAt ? order.purchase === purchase : isBegun(order))) return true
+  if (!order.endedAt && !isReceived(order)) return isSureNotPaid(shell, order)
+  showOrder(shell, order)
+  return false
+}
+
+export interface Purchase {
+  flow: FlowName
+  purchase: string
+  /** Of the flow that asks, where it may have an order of its own already. */
+  processId?: string
+}
+
+/** The same purchase, ordered before in another flow: begun, or done a short while ago. */
+const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>
+  ordersOf(shell)
+    .filter(isOfFlow(flow))
+    .find(
+      (order) =>
+        idOf(order) !== processId &&
+        order.purchase === purchase &&
+        isBegun(order) &&
+        !isGivenUp(order) &&
+        !isForgotten(order, shell.platform.now().getTime()),
+    )
+
+/**
+ * Asked before anything is ordered: whether the same was bought before, perhaps in another tab. False when it was, after
+ * showing how that stands.
+ */
+export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boolean> {
+  const { local, now } = shell.platform
+  const earlier = earlierOrder(shell, purchase)
+  if (!earlier) return true
+  const id = idOf(earlier)
+  if (earlier.endedAt || isReceived(earlier)) {
+    // What still has no answer then may have failed, and the money be back.
+    const isOver = earlier.endedAt || now().getTime() >= earlier.lapsesAt
+    if (isOver && (await isWantedAgain(shell, earlier))) {
+      // From now on the new one counts. Home still tells what becomes of money that has arrived.
+      if (earlier.endedAt) forgetOrder(local, id)
+      else noteOrder(local, id, { purchase: '' })
+      return true
+    }
+  } else if (await isNotDebited(shell)) {
+    const isLeft = await isLeftAlone(shell, earlier)
+    if (isLeft) giveUp(local, id, now().getTime())
+    return isLeft
+  }
+  showOrder(shell, earlier)
+  return false
+}
+
+const isWantedAgain = ({ dialogs }: Shell, order: Order) =>
+  dialogs.ask({
+    title: 'You have bought this already',
+    text: [...new Set([shownTitle(order), order.base.BookRefNo])].join(' · '),
+    ok: 'Buy it again',
+    cancel: 'Show it',
+  })
