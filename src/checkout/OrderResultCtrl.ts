@@ -3,7 +3,8 @@ import { idOf, readOrder, type Order } from '@/payment/orders'
 import { markShown } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { PaidOrder, type OrderedProduct } from './PaidOrder'
+import type { OrderedProduct } from './ordered_product'
+import { PaidOrder } from './PaidOrder'
 
 /** The screen that tells what became of something that was held and paid for: once, and again after a reload. */
 export class OrderResultCtrl<Data, Details> extends Controller {

@@ -11,7 +11,8 @@ import { payBase } from '../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
 import { orderView } from './order_view'
 import { onItsAccount, orderAnswer } from './confirm_call'
-import { PaidOrder, type OrderAnswer, type OrderedProduct } from './PaidOrder'
+import type { OrderAnswer, OrderedProduct } from './ordered_product'
+import { PaidOrder } from './PaidOrder'
 
 const paid: PaymentOutcome = { kind: 'paid', data: 'captured', text: '' }
 const wallet = { GatewayID: '', PaymentTypeCode: '' }
@@ -114,6 +115,16 @@ test('what another tab has asked for in the meantime is not asked for again', as
   await Promise.all([order.confirm(), other.confirm()])
   await order.confirm()
   expect(asked()).toBe(2)
+})
+
+test('a phone without room for that asks no second time either', async () => {
+  const { reopen, asked, product, local } = await openOrder(() => noAnswer(), { once: true })
+  const order = reopen()
+  local.write = () => false
+  await order.arrive()
+  vi.mocked(product.once!).mockResolvedValue(unheard)
+  await order.confirm()
+  expect(asked()).toBe(1)
 })
 
 test('a second request that the agency does not look at leaves the first one on record', async () => {

@@ -1,4 +1,5 @@
 import { openLogin } from '@/account/account_dialogs'
+import { isNotBought, isSureNotPaid } from '@/payment/earlier_payments'
 import { findOrder, isOfUser, isToTell, markTab, showOrder, unmarkTab } from '@/payment/find_orders'
 import {
   endOrder,
@@ -10,83 +11,20 @@ import {
   readOrder,
   type Order,
 } from '@/payment/orders'
-import { isChargedAtGateway, isFromWallet, type PaymentBase } from '@/payment/payment_base'
-import { paymentFlows, type FlowName, type PaymentFlow } from '@/payment/payment_flows'
+import { isChargedAtGateway, isFromWallet } from '@/payment/payment_base'
+import { paymentFlows, type PaymentFlow } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
-import { readPaymentOutcome, tellUnkept, type EndedOrder } from '@/payment/payment_result'
-import { isNotBought, isSureNotPaid } from '@/payment/earlier_payments'
+import { readPaymentOutcome, type EndedOrder } from '@/payment/payment_result'
 import { InitiatePayment } from '@/payment/payment_road'
 import { screenPath } from '@/shell/address'
-import type { ErrorHeader } from '@/shell/dialogs'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-
-/** What came of asking the agency for what was paid. */
-export type OrderAnswer<Data = unknown> =
-  | {
-      state: 'confirmed'
-      data: Data
-      /** What could not be had of it, in the agency's words. */
-      missing?: string
-    }
-  /** The agency has the order, and its staff finish it. */
-  | { state: 'pending'; text?: string }
-  | {
-      state: 'refused'
-      error: ErrorHeader
-      /** The money has gone back, or never came: it can be paid again. */
-      isUnpaid?: boolean
-    }
-  /** Nobody knows yet. */
-  | { state: 'unanswered'; text?: string }
-
-/** An order whose money has arrived, or that the wallet pays when the agency confirms it. */
-export type PaidPayment<Details = unknown> = Order<Details> & {
-  outcome: Extract<PaymentOutcome, { kind: 'paid' }>
-}
-
-/** Headings of the order's states, and the caption that has it asked for again. */
-interface OrderTexts {
-  confirming: string
-  confirmed: string
-  unanswered: string
-  again: string
-  /** Products whose agency's staff may finish the order. */
-  pending?: string
-  /** Products that the agency may refuse after all. */
-  refused?: string
-}
-
-/** What a product gives: its confirm call and its texts, and how it is paid again if that is special. */
-export interface OrderedProduct<Data = unknown, Details = unknown> {
-  flow: FlowName
-  texts: OrderTexts
-  /** Reads the product's own record afresh: another tab may have written into it. */
-  load?(): unknown
-  /** Asks the agency for what was paid. Gives nothing when the agency did not look at the request. */
-  confirm(order: PaidPayment<Details>): Promise<OrderAnswer<Data> | null>
-  /**
-   * For products whose agency acts at every request: how the order stands whose request got no answer, without asking for
-   * it again. Nothing only when the agency's record could be read and shows that it has not been asked for. `isTapped`
-   * tells that the user wants to know.
-   */
-  once?(order: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null>
-  /** What the bank has not confirmed yet is waited for, and not paid again. */
-  awaitsBank?: boolean
-  /** How the order stands at the agency, where that can be asked: before it is paid again. */
-  find?(order: Order<Details>): Promise<OrderAnswer<Data> | null>
-  /** What another attempt pays. Nothing when it cannot go on like this: then the product has seen to the rest. */
-  renew?(base: PaymentBase): PaymentBase | null | Promise<PaymentBase | null>
-  /** Leads to where the payment can be chosen anew, at the price of then. */
-  chooseAgain?(base: PaymentBase): void | Promise<void>
-}
+import { confirmOnce } from './confirm_once'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from './ordered_product'
 
 /** Milliseconds. Later answers still count, but nobody has to watch for them. */
 const ANSWERED_WITHIN = 60_000
-
-/** Milliseconds after a request that got no answer. By then the agency's record shows whether it was heard. */
-const HEARD_WITHIN = 5 * 60_000
 
 /**
  * The way of every order after its payment, by gateway and wallet alike: arrive, read how the payment stands, have the
@@ -230,9 +168,9 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     this.answer = null
     const late = setTimeout(() => this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
-    const payment = this.payment as PaidPayment<Details>
     const unread: OrderAnswer<Data> = { state: 'unanswered' }
-    const answer = await this.request(payment, isTapped).catch(() => unread)
+    const payment = this.payment as PaidPayment<Details>
+    const answer = await confirmOnce(this.shell, this.product, payment, isTapped).catch(() => unread)
     clearTimeout(late)
     // What is confirmed is confirmed, whichever request has brought it about.
     if (answer?.state === 'confirmed' || (run === this.run && !this.isConfirmed)) this.settle(answer)
@@ -240,39 +178,6 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 
   private get isConfirmed() {
     return this.answer?.state === 'confirmed'
-  }
-
-  /** Has the order confirmed, unless it may have been heard already: then the agency is only asked how it stands. */
-  async request(payment: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null> {
-    const { local, alone } = this.shell.platform
-    const { answer, asked } = readOrder(local, idOf(payment)) ?? payment
-    const known = !answer && asked && (await this.product.once?.(payment, isTapped))
-    const send = () => this.send(payment, isTapped)
-    return known || alone(`Order ${idOf(payment)}`, send, (): OrderAnswer<Data> => ({ state: 'unanswered' }))
-  }
-
-  /**
-   * When the request goes out stands in the order: neither another tab nor a later start asks once more. Only a tap does,
-   * where the agency does not know of the last request although that was a while ago.
-   */
-  private async send(payment: PaidPayment<Details>, isTapped: boolean): Promise<OrderAnswer<Data> | null> {
-    const { product, shell } = this
-    const { local, now } = shell.platform
-    // By now another tab may have gone further.
-    const { answer, asked } = readOrder(local, idOf(payment)) ?? payment
-    if (answer) {
-      product.load?.()
-      return answer as OrderAnswer<Data>
-    }
-    const time = now().getTime()
-    if (asked && product.once && !(isTapped && time - asked >= HEARD_WITHIN)) return { state: 'unanswered' }
-    const note = (change: Pick<Order, 'asked'>) =>
-      noteOrder(local, idOf(Object.assign(payment, change)), change)
-    if (!note({ asked: time }) && product.once) tellUnkept(shell, payment)
-    const given = await product.confirm(payment)
-    // The agency has not looked at it.
-    if (!given) note({ asked })
-    return given
   }
 
   private settle(answer: OrderAnswer<Data> | null) {

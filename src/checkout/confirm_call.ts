@@ -3,7 +3,7 @@ import type { Order } from '@/payment/orders'
 import { isAtGateway } from '@/payment/payment_base'
 import { errorOf, isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import type { OrderAnswer, PaidPayment } from './PaidOrder'
+import type { OrderAnswer, PaidPayment } from './ordered_product'
 
 /** The usual meaning of the agency's answer to a confirm call. */
 export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {

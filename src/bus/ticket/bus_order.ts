@@ -1,5 +1,5 @@
 import { forItsRecord, onItsAccount, paidWith } from '@/checkout/confirm_call'
-import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/ordered_product'
 import { toText } from '@/shell/outside_values'
 import { readOrder, type Order } from '@/payment/orders'
 import { isAtGateway } from '@/payment/payment_base'

@@ -1,4 +1,4 @@
-import type { OrderAnswer } from '@/checkout/PaidOrder'
+import type { OrderAnswer } from '@/checkout/ordered_product'
 import type { Shell } from '@/shell/shell'
 import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
 

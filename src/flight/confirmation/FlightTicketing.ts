@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { forItsRecord, onItsAccount, paidWith } from '@/checkout/confirm_call'
-import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/ordered_product'
 import { readOrder, type Order } from '@/payment/orders'
 import { isChargedAtGateway, isFromWallet, type PaymentBase } from '@/payment/payment_base'
 import { toText } from '@/shell/outside_values'

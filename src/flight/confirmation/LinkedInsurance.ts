@@ -1,5 +1,5 @@
 import { onItsAccount, paidWith } from '@/checkout/confirm_call'
-import type { PaidPayment } from '@/checkout/PaidOrder'
+import type { PaidPayment } from '@/checkout/ordered_product'
 import { toList, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing } from '@/shell/server_client'

@@ -1,5 +1,5 @@
 import { forItsRecord, onItsAccount, paidWith } from '@/checkout/confirm_call'
-import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/ordered_product'
 import { readOrder, type Order } from '@/payment/orders'
 import { markChoosing } from '@/shell/page_flow'
 import { toText } from '@/shell/outside_values'

@@ -1,5 +1,5 @@
 import { onItsAccount, paidWith } from '@/checkout/confirm_call'
-import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/ordered_product'
 import { readOrder, type Order } from '@/payment/orders'
 import { toText } from '@/shell/outside_values'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'

@@ -1,5 +1,5 @@
 import { onItsAccount } from '@/checkout/confirm_call'
-import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/PaidOrder'
+import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/ordered_product'
 import type { Order } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'

@@ -1,5 +1,6 @@
 import { onItsAccount, orderAnswer } from '@/checkout/confirm_call'
-import { PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
+import type { OrderAnswer, PaidPayment } from '@/checkout/ordered_product'
+import { PaidOrder } from '@/checkout/PaidOrder'
 import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
 import { noGateway } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'

@@ -1,5 +1,7 @@
 import { orderAnswer } from '@/checkout/confirm_call'
-import { PaidOrder, type OrderAnswer, type PaidPayment } from '@/checkout/PaidOrder'
+import { confirmOnce } from '@/checkout/confirm_once'
+import type { OrderAnswer, PaidPayment } from '@/checkout/ordered_product'
+import { PaidOrder } from '@/checkout/PaidOrder'
 import { unfinishedOrders } from '@/payment/find_orders'
 import { idOf, isReceived } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
@@ -86,7 +88,7 @@ export class ServicesConfirmation extends Controller {
     const { shell, order } = this
     void shell.dialogs.tell('Unable to Get Payment Status.')
     const outcome = { kind: 'paid', data: '', text: '' } as const
-    const answer = await order.request({ ...order.payment!, outcome }, true)
+    const answer = await confirmOnce(shell, order.product, { ...order.payment!, outcome }, true)
     if (answer?.state === 'confirmed') order.end(answer)
   }
 }

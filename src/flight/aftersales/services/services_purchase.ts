@@ -1,4 +1,4 @@
-import type { PaidPayment } from '@/checkout/PaidOrder'
+import type { PaidPayment } from '@/checkout/ordered_product'
 import { isAtGateway } from '@/payment/payment_base'
 import { noGateway } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'
