@@ -66,9 +66,10 @@ interface Owned {
 export function removePrivate(store: KeyStore, user: UserRecord | null) {
   const isOthers = ({ owner }: Owned) => Boolean(owner) && owner !== user?.CustomerMobile
   for (const key of Object.values(privateKeys)) {
-    const kept = readRecord<Owned | Owned[]>(store, key)
-    if (Array.isArray(kept) && kept.some(isOthers)) writeRecord(store, key, kept.filter(isOthers))
-    else if (!kept || Array.isArray(kept) || !isOthers(kept)) store.remove(key)
+    const kept = readRecord<Owned | Owned[]>(store, key) ?? []
+    const others = [kept].flat().filter(isOthers)
+    if (!others.length) store.remove(key)
+    else if (Array.isArray(kept)) writeRecord(store, key, others)
   }
 }
 
