@@ -25,6 +25,12 @@ export class InsuranceConfirmationctrl extends OrderResultCtrl<Policy, PolicyDet
     return this.policy ?? this.order.payment?.details?.plan
   }
 
+  /** The agency has to see to it: nobody knows how it stands, or it is paid and refused. */
+  get isOurs(): boolean {
+    const { state, isPaid } = this.order
+    return state === 'unanswered' || (state === 'refused' && isPaid)
+  }
+
   /** What the insurer adds to a refusal, for whoever wants to know. */
   get detail(): string | undefined {
     const { answer } = this.order
