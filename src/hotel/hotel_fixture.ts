@@ -10,18 +10,31 @@ export type HotelClient = ReturnType<typeof testClient>
 
 const couple: Room[] = [{ adults: 2, ages: [] }]
 
-/** A client that has chosen a room with breakfast and stands before the booking screen. */
-export async function chosenRoom(options: TestClientOptions = {}, rooms = couple) {
+/** The hotel search, from its beginning. */
+export function openSearch(options: TestClientOptions = {}) {
   const client = testClient(options)
   const screen = new HotelSearchCtrl(client.shell)
   screen.start()
+  const { results } = screen
+  const start = (city: string) => {
+    screen.draft.city = cities.find(({ name }) => name === city)!.entry
+    screen.InitSearch()
+  }
+  const search = async (city: string) => {
+    start(city)
+    await until(() => expect(results.ThreadCount).toBe(0))
+    await settled()
+  }
+  return { ...client, screen, results, start, search }
+}
+
+/** A client that has chosen a room with breakfast and stands before the booking screen. */
+export async function chosenRoom(options: TestClientOptions = {}, rooms = couple) {
+  const { screen, results, search, ...client } = openSearch(options)
   screen.draft.rooms = rooms
-  screen.draft.city = cities.find(({ name }) => name === 'Udaipur')!.entry
-  screen.InitSearch()
-  await until(() => expect(screen.results.ThreadCount).toBe(0))
-  await settled()
+  await search('Udaipur')
   // Cheap stays have no deals.
-  const hotel = screen.results.page.hotels.find(
+  const hotel = results.page.hotels.find(
     ({ GetRatePlanCallMandatory, Total_Amount }) => !GetRatePlanCallMandatory && Total_Amount > 3000,
   )
   await screen.fnHotelDetails(hotel!)

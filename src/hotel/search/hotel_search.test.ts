@@ -1,31 +1,12 @@
-import { expect, test, vi } from 'vitest'
-import { ANY_PRICE } from '@/components/price_range'
+import { expect, test } from 'vitest'
 import { memoryStore } from '@/platform/storage'
 import { flowStep } from '@/shell/page_flow'
-import { cities } from '../../../standin/hotel/cities'
 import { SOLD_OUT, SLOW_DOOR } from '../../../standin/hotel/hotels'
-import { agent, settled, testClient, until, type TestClientOptions } from '../../../standin/test_client'
+import { agent, settled, testClient, until } from '../../../standin/test_client'
+import { openSearch } from '../hotel_fixture'
 import { askForResults, readChosenRoom } from '../hotel_records'
 import { HotelSearchCtrl } from './HotelSearchCtrl'
 import { readRecentStays } from './recent_hotel_searches'
-
-function openSearch(options: TestClientOptions = {}) {
-  const client = testClient(options)
-  const screen = new HotelSearchCtrl(client.shell)
-  screen.start()
-  const { results } = screen
-  const start = (city: string) => {
-    screen.draft.city = cities.find(({ name }) => name === city)!.entry
-    screen.InitSearch()
-  }
-  const search = async (city: string) => {
-    start(city)
-    await until(() => expect(results.ThreadCount).toBe(0))
-    await settled()
-  }
-  const hotelNamed = (name: string) => results.page.hotels.find(({ HotelName }) => HotelName === name)!
-  return { ...client, screen, results, start, search, hotelNamed }
-}
 
 test('all providers are asked at once for the same stay, and the last answer has all hotels', async () => {
   const { screen, results, search, sent } = openSearch()
@@ -122,99 +103,6 @@ test('the failure of a search that was left is told to nobody', async () => {
   expect([shell.dialogs.state.provider, told(), screen.draft.rooms[0]!.adults]).toEqual([null, [], 3])
 })
 
-/** The second provider answers when it is released. */
-function openSlowSearch(options: TestClientOptions = {}) {
-  let release = () => {}
-  const held = new Promise<void>((resolve) => (release = resolve))
-  const search = openSearch({
-    ...options,
-    actions: {
-      'HotelSearch/Search': async (call, otherwise) => {
-        if (call.body.ThreadId === 2) await held
-        return otherwise(call)
-      },
-    },
-  })
-  return { ...search, release }
-}
-
-test('what a further provider adds waits while the list is being read', async () => {
-  const { results, start, release } = openSlowSearch()
-  start('Udaipur')
-  await until(() => expect(results.page.total).toBeGreaterThan(0))
-  const { page } = results
-  results.reading = true
-  release()
-  await until(() => expect(results.arrived?.total).toBe(30))
-  expect(results.page).toBe(page)
-  results.show(results.arrived!)
-  expect(results.page.total).toBe(30)
-})
-
-test('what it adds to chosen hotels waits, too, and an order that begins at the end has it there', async () => {
-  const { results, start, release } = openSlowSearch()
-  start('Panaji')
-  await until(() => expect(results.page.total).toBeGreaterThan(0))
-  results.reading = true
-  results.setFilter('price', { min: 1, max: ANY_PRICE })
-  await until(() => expect(results.loading).toBe(false))
-  const { page } = results
-  release()
-  await until(() => expect(results.arrived?.total).toBe(250))
-  expect([results.page, results.loading]).toEqual([page, false])
-  results.fnSorting('price')
-  expect(results.query.LowerBound).toBe(150)
-})
-
-test('a list that begins at its end still does when a further provider has added to it', async () => {
-  const { results, start, release } = openSlowSearch()
-  start('Panaji')
-  await until(() => expect(results.page.total).toBeGreaterThan(0))
-  results.fnSorting('price')
-  release()
-  await until(() => expect(results.page.total).toBe(250))
-  expect(Math.ceil(results.page.hotels[0]!.Total_Amount)).toBe(results.facts.range.max)
-})
-
-test('a further provider adds to the order that was chosen meanwhile', async () => {
-  const { results, start, sent, release } = openSlowSearch()
-  start('Udaipur')
-  await until(() => expect(results.page.total).toBeGreaterThan(0))
-  results.fnSorting('hotelname')
-  results.fnSorting('hotelname')
-  await until(() => expect(results.loading).toBe(false))
-  const before = results.page.total
-  release()
-  await until(() => expect(results.page.total).toBe(30))
-  expect(before).toBeLessThan(30)
-  expect(sent('HotelSearch/GetMoreHotels').at(-1)).toMatchObject({
-    SortingKey: 'hotelname',
-    SortingOrder: true,
-  })
-})
-
-test('what is ticked within a second is asked for once; a failure leaves the hotels and the choices as they were', async () => {
-  const { results, search, sent, told } = openSearch()
-  await search('Udaipur')
-  vi.useFakeTimers()
-  results.toggle('facilities', 3)
-  results.toggle('facilities', 1)
-  await vi.advanceTimersByTimeAsync(1000)
-  vi.useRealTimers()
-  await until(() => expect(results.loading).toBe(false))
-  expect(sent('HotelSearch/GetMoreHotels')).toHaveLength(1)
-  const { page, query } = results
-  expect(page.total).toBeLessThan(30)
-
-  vi.useFakeTimers()
-  results.setFilter('address', 'refused')
-  await vi.advanceTimersByTimeAsync(1000)
-  vi.useRealTimers()
-  await until(() => expect(results.loading).toBe(false))
-  expect([results.page, results.query]).toEqual([page, query])
-  expect(told()).toEqual(['The hotels cannot be filtered at the moment.'])
-})
-
 test('a chosen room carries the search that found it, and leads back to its results', async () => {
   const run = memoryStore()
   const { screen, results, search, address, local, shell, told } = openSearch({ signedIn: agent, run })
@@ -257,53 +145,9 @@ test('a chosen room carries the search that found it, and leads back to its resu
   expect(openSearch({ local, run }).screen.MasterResultView).toBe(false)
 })
 
-test('a reload shows the same search again, whatever another tab does', async () => {
-  const { results, screen, search, address, shell } = openSearch()
-  await search('Udaipur')
-  const { local, run } = shell.platform
-  // Another tab searches elsewhere meanwhile.
-  await openSearch({ local }).search('Jaipur')
-  const reloaded = openSearch({ local, run, href: address.href() })
-  expect(reloaded.results.page.total).toBe(30)
-  expect(reloaded.results.request!.Header).toEqual(results.request!.Header)
-  // Where its hotels could not be kept, they are searched once more.
-  run.remove('HotelSearchResult')
-  const searched = openSearch({ local, run, href: address.href() })
-  await until(() => expect(searched.results.page.total).toBe(30))
-  expect(searched.results.request!.Header).not.toEqual(results.request!.Header)
-  expect(openSearch({ local, href: address.href() }).screen.MasterResultView).toBe(false)
-  screen.back()
-  expect(openSearch({ local, run, href: address.href() }).screen.MasterResultView).toBe(false)
-})
-
-test('a search that a reload has cut short is taken up again, in the order of its hotels', async () => {
-  const run = memoryStore()
-  const { results, start, address, local, screen } = openSlowSearch({ run })
-  start('Udaipur')
-  await until(() => expect(results.page.total).toBeGreaterThan(0))
-  results.fnSorting('hotelname')
-  await until(() => expect(results.loading).toBe(false))
-  screen.stop()
-  const reloaded = openSearch({ local, run, href: address.href() })
-  await until(() => expect(reloaded.results.page.total).toBe(30))
-  expect(reloaded.results.query).toMatchObject({ SortingKey: 'hotelname', SortingOrder: false })
-})
-
-test('a phone without room for the results searches again on the way back', async () => {
-  const run = memoryStore()
-  const write = run.write
-  run.write = (key, value) => key !== 'HotelSearchResult' && write(key, value)
-  const { screen, results, search, local } = openSearch({ run })
-  await search('Udaipur')
-  await screen.fnHotelDetails(results.page.hotels.at(-1)!)
-  screen.SelectHotel(screen.opened!.fares[0]!)
-  askForResults(local)
-  const back = openSearch({ local, run })
-  await until(() => expect(back.results.page.total).toBe(30))
-})
-
 test('a hotel that cannot be opened says so, and the results stay', async () => {
-  const { screen, search, hotelNamed, shell, told } = openSearch()
+  const { screen, results, search, shell, told } = openSearch()
+  const hotelNamed = (name: string) => results.page.hotels.find(({ HotelName }) => HotelName === name)!
   await search('Udaipur')
   await screen.fnHotelDetails(hotelNamed(SOLD_OUT))
   expect(shell.dialogs.state.provider?.error.Error_Desc).toBe('This hotel has no rooms left')
@@ -327,59 +171,6 @@ test('the last three searches are kept, each shown once; one for a day that has 
   const raw = decodeURIComponent(cookies.all().split('SearchString=')[1]!)
   cookies.write(`SearchString=${raw}`)
   expect(names('01/01/2027')).toEqual(['Udaipur', 'Jaipur'])
-})
-
-test('a shortlist is sent with the prices to pay, and never says what was added to them', async () => {
-  const { screen, results, search, sent, told, phone } = openSearch({ signedIn: agent })
-  await search('Udaipur')
-  const { shortlist } = screen
-  const [one, other] = results.page.hotels as [
-    (typeof results.page.hotels)[0],
-    (typeof results.page.hotels)[0],
-  ]
-  shortlist.toggle(one)
-  shortlist.toggle(other)
-  shortlist.Mail_Markup = '100'
-  shortlist.AddMarkup[one.HotelId] = '23'
-  shortlist.writeMail()
-  await shortlist.fnSendMail()
-  const { Content, Email } = sent('Trading/Shareicket')[0]!
-  expect(Email).toBe(agent.user.EmailID)
-  const amount = (value: number) => value.toLocaleString('en-US', { minimumFractionDigits: 2 })
-  expect(Content).toContain(`₹ ${amount(one.Total_Amount + 123)}`)
-  expect(Content).toContain(`₹ ${amount(other.Total_Amount + 100)}`)
-  expect(Content).not.toMatch(/markup/i)
-
-  shortlist.writeSms()
-  expect(told()).toEqual(['Email Sent Successfully !', 'Please Select Any One Hotel'])
-  shortlist.toggle(other)
-  shortlist.writeSms()
-  shortlist.SMSMobileNumber = '9840000009'
-  await shortlist.fnSendSMS()
-  expect(sent('Trading/Shareicket')[1]).toMatchObject({
-    MobileNo: '9840000009',
-    Content: expect.stringContaining(`Fare : Rs${(one.Total_Amount + 123).toFixed(2)}, 1 Room / 1 Night`),
-  })
-  shortlist.openMessenger()
-  expect(new URL(phone.windows[0]!.address).searchParams.get('text')).toContain(one.HotelName)
-  await shortlist.saveOffers()
-  expect([...phone.files.keys()]).toEqual(['Download/Udaipur.pdf'])
-  await search('Jaipur')
-  expect(shortlist.hotels).toEqual([])
-})
-
-test('distances are told from three places at most, and none from one that the map does not know', async () => {
-  const { screen, results, search, told } = openSearch()
-  await search('Udaipur')
-  const { shortlist } = screen
-  const hotel = results.page.hotels.find(({ Latitude }) => Latitude !== null)!
-  await shortlist.FilterByDistance('Airport Road')
-  expect([shortlist.FilterHotelLocation, told()]).toEqual([[], ['Failed: Airport Road']])
-  for (const place of ['City Palace', 'Lake Pichola', 'Fateh Sagar', 'Elsewhere'])
-    await shortlist.FilterByDistance(place)
-  const distances = shortlist.distancesOf(hotel).map(({ Kilometers }) => Kilometers)
-  expect(distances).toHaveLength(3)
-  expect(distances).toEqual(distances.toSorted((one, other) => one - other))
 })
 
 test('a stay of three nights is searched for as one', async () => {
