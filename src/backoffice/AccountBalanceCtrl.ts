@@ -1,8 +1,8 @@
 import type { RetailerBalance } from '@/account/account_state'
+import { Fetched } from '@/account/Fetched'
 import { readTexts, toList } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import { Fetched } from '@/account/Fetched'
 import { walletBalance } from './wallet_balance'
 
 const texts = ['BankName', 'AccountNumber', 'BranchName', 'IFSCCode', 'AccountType'] as const

@@ -1,8 +1,8 @@
+import { Fetched } from '@/account/Fetched'
 import { sendForm } from '@/account/send_form'
 import { toList } from '@/shell/outside_values'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { Fetched } from '@/account/Fetched'
 import { searchRows } from './search_rows'
 
 /** What the form is sent with. */

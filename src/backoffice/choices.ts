@@ -1,7 +1,7 @@
+import { Fetched } from '@/account/Fetched'
 import { toList, toText } from '@/shell/outside_values'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { Fetched } from '@/account/Fetched'
 
 /** An entry of a list to choose from. */
 export interface Choice {

@@ -1,7 +1,7 @@
-import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
 import type { Platform } from '@/platform/platform'
+import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Given } from '@/shell/outside_values'
 import { privateKeys } from '@/shell/user_record'
 import type { BoardingRow, BusCitySelection, DroppingRow } from './bus_records'

@@ -1,5 +1,5 @@
-import { isWebAddress } from '@/platform/web_address'
 import createPurifier from 'dompurify'
+import { isWebAddress } from '@/platform/web_address'
 
 const TAGS =
   'a b big blockquote br caption center code col colgroup dd div dl dt em font h1 h2 h3 h4 h5 h6 hr i li ol p ' +

@@ -1,5 +1,5 @@
-import { textToBase64 } from '@/platform/base64'
 import { expect, test } from 'vitest'
+import { textToBase64 } from '@/platform/base64'
 import { makePdf } from '../../standin/shell/make_pdf'
 import { convertFile, fitPicture } from './uploads'
 

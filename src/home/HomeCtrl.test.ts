@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
+import { openResults } from '@/flight/search_form/open_results'
+import { criteriaOf, newDraft } from '@/flight/search_form/search_draft'
 import { memoryStore } from '@/platform/storage'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient, type TestClientOptions } from '../../standin/test_client'
-import { openResults } from '@/flight/search_form/open_results'
-import { criteriaOf, newDraft } from '@/flight/search_form/search_draft'
 import { HomeCtrl } from './HomeCtrl'
 
 function openHome(options?: TestClientOptions) {

@@ -1,13 +1,13 @@
-import { leaveResult } from '@/shell/page_flow'
 import { clearDrafts } from '@/checkout/drafts'
-import { ClearOldStorage } from '@/payment/flow_storage'
-import { openOrders, showOrder } from '@/payment/find_orders'
-import type { Order } from '@/payment/orders'
-import { Exit } from '@/shell/back_key'
-import { Controller } from '@/shell/screen'
-import type { Shell } from '@/shell/shell'
 import { LoadOffers, openResults } from '@/flight/search_form/open_results'
 import type { SearchCriteria } from '@/flight/search_form/search_criteria'
+import { openOrders, showOrder } from '@/payment/find_orders'
+import { ClearOldStorage } from '@/payment/flow_storage'
+import type { Order } from '@/payment/orders'
+import { Exit } from '@/shell/back_key'
+import { leaveResult } from '@/shell/page_flow'
+import { Controller } from '@/shell/screen'
+import type { Shell } from '@/shell/shell'
 
 const MAIL = /^[^\s@]+@[^\s@]+\.[^\s@.]{2,}$/
 

@@ -1,7 +1,7 @@
-import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
-import type { PaymentBase } from '@/payment/payment_base'
-import type { Order } from '@/payment/orders'
 import type { PromoDeal } from '@/checkout/deals/Deals'
+import type { Order } from '@/payment/orders'
+import type { PaymentBase } from '@/payment/payment_base'
+import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
 import type { GuestRecord } from './booking/HotelGuests'
 import {
   changeHotelRecord,

@@ -1,9 +1,9 @@
-import type { HotelCity } from '@/refdata/hotel_cities'
 import type { HotelRoomDetail, RoomObj, RoomTotals } from '@/components/rooms'
 import type { Platform } from '@/platform/platform'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import { privateKeys } from '@/shell/user_record'
+import type { HotelCity } from '@/refdata/hotel_cities'
 import { toGiven, toList, toNumber, toText, type Given } from '@/shell/outside_values'
+import { privateKeys } from '@/shell/user_record'
 
 /** What a hotel asks for all rooms and nights of the stay, in rupees: one of its rate plans. */
 export interface HotelFare {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { forgetUser } from '@/account/logout'
 import { success } from '../../standin/answers'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
-import { forgetUser } from '@/account/logout'
 import { readPurchase } from './insurance_record'
 import { InsuranceBookingctrl } from './proposal/InsuranceBookingctrl'
 import { InsurancePremiumctrl } from './quote/InsurancePremiumctrl'

@@ -1,5 +1,5 @@
-import { loadAirports, type Airport } from './airports'
 import type { Shell } from '@/shell/shell'
+import { loadAirports, type Airport } from './airports'
 
 /** What the agency's server knows by a text or a code; `undefined` without an answer. */
 export async function lookUpCities(shell: Shell, text: string): Promise<Airport[] | undefined> {

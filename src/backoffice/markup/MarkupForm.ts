@@ -1,8 +1,8 @@
+import type { Fetched } from '@/account/Fetched'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { sentBack } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { fetchedChoices, type Choice } from '../choices'
-import type { Fetched } from '@/account/Fetched'
 import { NOT_CHOSEN, products, type MarkupRule } from './markup_rules'
 
 /** What an agent fills in for a markup rule. Each choice narrows the lists below it. */

@@ -1,8 +1,8 @@
+import type { Fetched } from '@/account/Fetched'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { fetchedChoices, type Choice } from '../choices'
 import { EditedList } from '../EditedList'
-import type { Fetched } from '@/account/Fetched'
 import { NOT_CHOSEN, readRule, type MarkupRule } from './markup_rules'
 import { MarkupForm } from './MarkupForm'
 

@@ -1,9 +1,9 @@
+import type { Fetched } from '@/account/Fetched'
 import { sendForm } from '@/account/send_form'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { firstColumn } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { fetchedChoices, type Choice } from '../choices'
-import type { Fetched } from '@/account/Fetched'
 import {
   depositForms,
   depositReport,

@@ -1,7 +1,7 @@
 import type { RetailerBalance } from '@/account/account_state'
+import type { Fetched } from '@/account/Fetched'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
-import type { Fetched } from '@/account/Fetched'
 import { walletBalance } from '../wallet_balance'
 import type { DepositWay } from './deposit_forms'
 import { InstantTopup } from './InstantTopup'

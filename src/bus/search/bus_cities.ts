@@ -1,5 +1,5 @@
-import { loadOnce } from '@/refdata/load_once'
 import { parseJson } from '@/platform/storage'
+import { loadOnce } from '@/refdata/load_once'
 import type { BusCity } from '../bus_records'
 
 /** The agency's own table, which deployments replace: it lies beside the client. */

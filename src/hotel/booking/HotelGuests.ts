@@ -1,9 +1,9 @@
 import { faultsOf } from '@/components/CheckedForm'
-import { nameText } from '@/travellers/saved_traveller'
-import { CL } from '@/localisation/localisation'
 import { readRooms, type Room } from '@/components/rooms'
+import { CL } from '@/localisation/localisation'
 import { newForm, newPassenger, type TravellerForm } from '@/travellers/passenger'
 import type { PassengerFault } from '@/travellers/passenger_rules'
+import { nameText } from '@/travellers/saved_traveller'
 import { TravellerForms } from '@/travellers/TravellerForms'
 import type { HotelBooking } from '../hotel_records'
 

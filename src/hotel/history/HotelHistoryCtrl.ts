@@ -4,9 +4,9 @@ import { toText } from '@/shell/outside_values'
 import { Controller, Latest } from '@/shell/screen'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { listRequest, type BookingList } from '@/tickets/booking_lists'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import { BOOKED, loadVoucher, voucherTickets, type HotelVoucher } from '../voucher/hotel_voucher'
-import { listRequest, type BookingList } from '@/tickets/booking_lists'
 import { readStays, type HistoryStay } from './hotel_history'
 
 /** The hotel has given the room up. */

@@ -12,6 +12,7 @@ import {
   type HotelBooking,
   type HotelFare,
 } from '../hotel_records'
+import { Shortlist } from '../shortlist/Shortlist'
 import { loadHotel, loadPolicy, type OpenHotel } from './hotel_details'
 import { GetPolicyMaxFare } from './hotel_policy'
 import {
@@ -26,7 +27,6 @@ import {
 } from './hotel_stay'
 import { HotelResults } from './HotelResults'
 import { readRecentStays } from './recent_hotel_searches'
-import { Shortlist } from '../shortlist/Shortlist'
 
 /** The hotels from the search form to the chosen room. */
 export class HotelSearchCtrl extends Controller {

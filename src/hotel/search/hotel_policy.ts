@@ -1,5 +1,5 @@
-import type { HotelCity } from '@/refdata/hotel_cities'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
+import type { HotelCity } from '@/refdata/hotel_cities'
 import { toList, toNumber, toText } from '@/shell/outside_values'
 
 /** What a company lets its people spend on hotels. */

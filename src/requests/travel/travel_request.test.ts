@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { agent, testClient, until } from '../../../standin/test_client'
 import type { HotelCity } from '@/refdata/hotel_cities'
+import { agent, testClient, until } from '../../../standin/test_client'
 import { HotelTravelrequestctrl } from './HotelTravelrequestctrl'
 import { Travelrequestctrl } from './Travelrequestctrl'
 

@@ -1,7 +1,7 @@
-import { CL } from '@/localisation/localisation'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
-import type { Shell } from '@/shell/shell'
+import { CL } from '@/localisation/localisation'
 import { isEarlier, screenDate } from '@/shell/dates'
+import type { Shell } from '@/shell/shell'
 import { travelAdvice, type VisaPeriods } from '../travel_advice'
 
 /** When the travellers mean to go. */

@@ -1,6 +1,6 @@
-import { CL } from '@/localisation/localisation'
 import dayjs from 'dayjs'
 import { faultsOf, type Fault } from '@/components/CheckedForm'
+import { CL } from '@/localisation/localisation'
 import { isEarlier, SCREEN_DATE, screenDate } from '@/shell/dates'
 import type { DateRange } from '@/travellers/ages'
 import type { Section, VisaField } from '../visa_fields'

@@ -1,7 +1,7 @@
-import { markShown } from '@/shell/page_flow'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { chargeRows, sumOf } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
+import { markShown } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { applicationDrafts } from '../application/application_draft'

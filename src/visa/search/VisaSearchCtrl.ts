@@ -1,7 +1,7 @@
-import { clearFlowStep } from '@/shell/page_flow'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { clearFlows } from '@/payment/flow_storage'
 import { clearOrders, isBegun, isOrderKept, readOpenOrder } from '@/payment/orders'
+import { clearFlowStep } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { applicationDrafts, type ApplicationDraft } from '../application/application_draft'
 import { addressName, offerName, visaCountries, type VisaCountry } from '../visa_countries'
