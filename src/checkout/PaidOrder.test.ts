@@ -8,7 +8,14 @@ import { removeUser, writeUser, type UserRecord } from '@/shell/user_record'
 import type { Action } from '../../standin/agency'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { payBase } from '../../standin/payment/payment_fixture'
-import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
+import {
+  agent,
+  settled,
+  testClient,
+  traveller,
+  until,
+  type TestClientOptions,
+} from '../../standin/test_client'
 import { orderView } from './order_view'
 import { onItsAccount, orderAnswer } from './confirm_call'
 import type { OrderAnswer, OrderedProduct } from './ordered_product'
@@ -74,6 +81,7 @@ test.each<[PaymentOutcome, number]>([
   await order.arrive()
   expect([order.state, asked()]).toEqual(['unpaid', 0])
   const chosen = order.chooseAgain()
+  await settled()
   expect(shell.dialogs.questions).toHaveLength(questions)
   shell.dialogs.questions[0]?.answer(true)
   await chosen
@@ -292,6 +300,7 @@ test.each<[what: string, change: Partial<Order>, isShown: boolean]>([
   await order.arrive()
   noteOrder(local, 'flow1', change)
   const chosen = order.chooseAgain()
+  await settled()
   shell.dialogs.questions[0]?.answer(false)
   await chosen
   expect(order.state).toBe(isShown ? 'confirmed' : 'unpaid')
@@ -311,16 +320,19 @@ test('a received payment is checked for itself, whatever was ordered for the sam
   expect(idOf(order.payment!)).toBe('flow1')
 })
 
-test('what the agency has booked is not paid again', async () => {
-  const outcome: PaymentOutcome = { kind: 'unknown' }
-  const { reopen, product, phone } = await openOrder(() => success(null), {
-    outcome,
-    mode: { isRedirect: true },
-  })
-  product.find = async () => ({ state: 'confirmed', data: 'ticket' })
-  const order = reopen()
-  await order.arrive()
-  void order.RetryPayment()
-  await until(() => expect(order.state).toBe('confirmed'))
-  expect(phone.windows).toEqual([])
-})
+test.each(['RetryPayment', 'chooseAgain'] as const)(
+  'what the agency has booked is not paid again: %s',
+  async (step) => {
+    const outcome: PaymentOutcome = { kind: 'unknown' }
+    const { reopen, product, phone } = await openOrder(() => success(null), {
+      outcome,
+      mode: { isRedirect: true },
+    })
+    product.find = async () => ({ state: 'confirmed', data: 'ticket' })
+    const order = reopen()
+    await order.arrive()
+    void order[step]()
+    await until(() => expect(order.state).toBe('confirmed'))
+    expect(phone.windows).toEqual([])
+  },
+)

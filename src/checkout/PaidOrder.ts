@@ -20,11 +20,9 @@ import { screenPath } from '@/shell/address'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { ANSWERED_WITHIN } from './confirm_call'
 import { confirmOnce } from './confirm_once'
 import type { OrderAnswer, OrderedProduct, PaidPayment } from './ordered_product'
-
-/** Milliseconds. Later answers still count, but nobody has to watch for them. */
-const ANSWERED_WITHIN = 60_000
 
 /**
  * The way of every order after its payment, by gateway and wallet alike: arrive, read how the payment stands, have the
@@ -104,13 +102,11 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 
   private async retry(payment: EndedOrder<Details>) {
     const { shell, product } = this
-    const { local, now } = shell.platform
-    const order = readOrder(local, idOf(payment))
-    if (!isUnchanged(order, payment)) return this.showChanged(order)
-    const found = isBegun(order) && (await product.find?.(payment))
-    if (found && found.state !== 'unanswered') return this.end(found)
+    const order = await this.findDue(payment)
+    if (!order) return
     // The agency has given it up: it is chosen anew, at the price of now.
-    if (product.chooseAgain && now().getTime() >= order.lapsesAt) return this.chooseAgain()
+    if (product.chooseAgain && shell.platform.now().getTime() >= order.lapsesAt)
+      return this.leavePayment(order)
     const { flow } = product
     if (!(await isNotBought(shell, { flow, purchase: order.purchase, processId: idOf(order) }))) return
     const base = product.renew ? await product.renew(order.base) : order.base
@@ -139,15 +135,30 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 
   /** Gives the payment up for another one, once it is sure that nothing was debited. */
   async chooseAgain() {
-    const { shell, product, payment } = this
-    if (!payment) return
-    const { local } = shell.platform
-    const order = readOrder(local, idOf(payment))
-    if (!isUnchanged(order, payment)) return this.showChanged(order)
+    const order = this.payment && (await this.findDue(this.payment))
+    if (order) await this.leavePayment(order)
+  }
+
+  private async leavePayment(order: Order) {
+    const { shell, product } = this
     if (isBegun(order) && !(await isSureNotPaid(shell, order))) return
     // What was ordered can still be paid.
-    noteOrder(local, idOf(payment), { startedAt: undefined, outcome: undefined })
-    await product.chooseAgain?.(payment.base)
+    noteOrder(shell.platform.local, idOf(order), { startedAt: undefined, outcome: undefined })
+    await product.chooseAgain?.(order.base)
+  }
+
+  /** The order as it is now, if it is still to be paid; else shows what another tab or the agency has made of it. */
+  private async findDue(payment: EndedOrder<Details>): Promise<Order | null> {
+    const { shell, product } = this
+    const order = readOrder(shell.platform.local, idOf(payment))
+    if (!isUnchanged(order, payment)) {
+      await this.showChanged(order)
+      return null
+    }
+    const found = isBegun(order) && product.find && (await shell.hold(() => product.find!(payment)))
+    if (!found || found.state === 'unanswered') return order
+    this.end(found)
+    return null
   }
 
   /** Another tab has paid the order in the meantime, or ordered it anew. */
@@ -166,6 +177,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const run = ++this.run
     this.state = 'confirming'
     this.answer = null
+    // Later answers still count, but nobody has to watch for them.
     const late = setTimeout(() => this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
     const unread: OrderAnswer<Data> = { state: 'unanswered' }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openOrders } from '@/payment/find_orders'
 import { endPayment } from '../../standin/payment/payment_fixture'
-import { testClient, until } from '../../standin/test_client'
+import { settled, testClient, until } from '../../standin/test_client'
 import { PaymentCollectionCtrl } from './PaymentCollectionCtrl'
 
 /** A client at payment links, which restarts at every address. */
@@ -115,6 +115,7 @@ test('after a closed window another mode can be chosen, once nothing was debited
   other.clearForm()
   expect(other).toMatchObject({ order: { state: null }, info: null })
   const chosen = order.chooseAgain()
+  await settled()
   shell.dialogs.questions[0]!.answer(true)
   await chosen
   expect(address.opened).toEqual(['#PaymentCollection/refno=PAYS0001&Mobile=9840000001'])

@@ -5,6 +5,9 @@ import { errorOf, isLoginMissing, type CallOptions, type Outcome } from '@/shell
 import type { Shell } from '@/shell/shell'
 import type { OrderAnswer, PaidPayment } from './ordered_product'
 
+/** Milliseconds. Nobody waits longer to learn how an order stands. */
+export const ANSWERED_WITHIN = 60_000
+
 /** The usual meaning of the agency's answer to a confirm call. */
 export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | null {
   if (outcome.kind === 'success') return { state: 'confirmed', data: outcome.data }
@@ -29,7 +32,12 @@ export function onItsAccount(shell: Shell, order: Order): CallOptions {
 export function forItsRecord(shell: Shell, order: Order): CallOptions {
   const { headerFields, ...options } = onItsAccount(shell, order)
   const CustomerMobileNumber = order.base.CustomerMobile
-  return { ...options, headerFields: { ...headerFields, CustomerMobileNumber }, quiet: true }
+  return {
+    ...options,
+    headerFields: { ...headerFields, CustomerMobileNumber },
+    quiet: true,
+    within: ANSWERED_WITHIN,
+  }
 }
 
 /** How an order was paid, as confirm calls tell it. */
