@@ -145,6 +145,7 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
       booking.ordered ??= await deals.keepWhile(() => this.hold(booking))
       const { ordered } = booking
       if (!ordered) return
+      // It was held before, and the review has stood open for long.
       if (hasLapsed(shell, ordered.orderedAt)) return this.review()
       this.reviewing = false
       await handOver(shell, flow, payment, ordered, (base) => {

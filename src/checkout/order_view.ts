@@ -85,7 +85,7 @@ function paymentView(order: PaidOrder): OrderView {
     color: 'secondary',
     heading: isPending ? 'Payment Under Progress' : 'Payment not confirmed',
     text,
-    reason: outcome.kind === 'paid' ? undefined : outcome.text,
+    reason: outcome.text,
     note: 'Please check your SMS notifications or bank account statements to verify your payment status.',
     step: isAwaited ? undefined : { ...retry, isUnsure: true },
   }

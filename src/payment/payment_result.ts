@@ -38,6 +38,7 @@ export async function readPaymentOutcome(
   of?: string,
 ): Promise<EndedOrder | null> {
   const order = findOrder(shell, flow, of)
+  // As long as the address has the result.
   const isTold = order !== null && isToTell(shell, order)
   const returned = takeReturnedResult(shell)
   if (!order || !isTold) return null
@@ -138,7 +139,7 @@ export function settlePayment(shell: Shell, order: Order, outcome: PaymentOutcom
   // Another tab may have given this payment up, which has begun all the same: unless it is confirmed, it is open again.
   const startedAt = order.startedAt ?? now().getTime()
   const endedAt = known?.answer ? known.endedAt : undefined
-  const isKept = noteOrder(local, id, { startedAt, endedAt, proof: undefined, outcome })
+  const isKept = noteOrder(local, id, { startedAt, endedAt, proof: undefined, outcome, seen: undefined })
   if (outcome.kind !== 'pending') UpdatePaymentData(local, order.base, outcome)
   const settled = { ...order, proof: undefined, outcome }
   if (!isKept && isReceived(settled)) tellUnkept(shell, settled)

@@ -469,6 +469,17 @@ describe('the booking server’s answer to a checkout payment', () => {
     })
   })
 
+  test('pending changes nothing once another tab knows that it was paid', async () => {
+    const outcome = { kind: 'paid', data: '', text: '' } as const
+    const { shell, local } = testClient({
+      actions: {
+        'Payment/Initiate': (call, usual) => (noteOrder(local, 'flow1', { outcome }), usual(call)),
+      },
+    })
+    await InitiatePayment(shell, await payBase(shell, 'visa', {}, waiting))
+    expect(readOrder(local, 'flow1')).toMatchObject({ outcome })
+  })
+
   test.each([
     ['visa', '#visa', 'VisaConfirmation/refno=flow1'],
     ['link', '#PaymentCollection/refno=REF1', undefined],

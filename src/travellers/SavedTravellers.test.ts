@@ -230,6 +230,7 @@ test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is
   expect(forms.PassNameDetails[0]).toBe('ASHA IYER')
 })
 
+const usha = { Title: 'Mrs', First_Name: 'Usha', Last_Name: 'Rao', DOB: '05/09/1990' }
 const noPassport = { PaxPassport_Number: '', PaxPassport_Expiry: '', Paxpassport_Issu: '' }
 test.each([
   [2, { ...noPassport, PassType: 'Adult' }, noPassport],
@@ -240,12 +241,7 @@ test.each([
   await saved.GetPassenger()
   const { editor } = saved
   editor.AddPassengerDetails()
-  Object.assign(editor.form.passenger, {
-    Title: 'Mrs',
-    First_Name: 'Usha',
-    Last_Name: 'Rao',
-    DOB: '05/09/1990',
-  })
+  Object.assign(editor.form.passenger, usha)
   await editor.Submit()
   const deleting = editor.DeletePassengerDetails(saved.PassengerData[0]!)
   shell.dialogs.questions[0]!.answer(true)
@@ -257,14 +253,7 @@ test('a passport is saved with its date as the server writes it', async () => {
   const { saved, sent } = await openList()
   const { editor } = saved
   editor.AddPassengerDetails()
-  Object.assign(editor.form.passenger, {
-    Title: 'Mrs',
-    First_Name: 'Usha',
-    Last_Name: 'Rao',
-    DOB: '05/09/1990',
-    Passport_Number: 'N1234567',
-    Passport_Expiry: '01/06/2033',
-  })
+  Object.assign(editor.form.passenger, usha, { Passport_Number: 'N1234567', Passport_Expiry: '01/06/2033' })
   await editor.Submit()
   expect(sent('Trading/AddPassengerDetails').at(-1)!.PassengerDetails).toMatchObject([
     { PaxPassport_Expiry: '06/01/2033' },

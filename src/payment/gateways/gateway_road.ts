@@ -134,13 +134,12 @@ function paymentData(
 
 /** The booking server already knows of a payment for this booking that its bank has not confirmed. */
 function showPending(shell: Shell, order: Order, text: string): PaymentOutcome | null {
-  const { local } = shell.platform
   const { base } = order
   const { ProcessId } = base.Header
   const flow = flowOf(base)
   const pending: PaymentOutcome = { kind: 'pending', text }
-  writeOrder(local, { ...order, outcome: pending })
-  markBookingPending(local, base)
+  settlePayment(shell, order, pending)
+  markBookingPending(shell.platform.local, base)
   const results = [flow?.returns, flow?.fails].map((path) => screenName(`#${path?.(ProcessId)}`))
   if (!results.includes(shell.screenName))
     shell.ShowProviderError({ Error_Desc: text }, flow?.returns(ProcessId), 'Ok')
