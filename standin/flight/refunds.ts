@@ -39,7 +39,7 @@ export function noteRefund(
   at: Date,
   isReturned: boolean,
 ): number {
-  const { TotalTicketCost, CancellationPenalty, TotalRefund } = refundFor(booking, details)
+  const { TotalTicketCost, ...returned } = refundFor(booking, details)
   const refund: RefundStatusDetail = {
     CurrencyCode: 'INR',
     Remarks: isReturned ? 'The refund is on its way to you.' : 'Our team is looking at your request.',
@@ -47,8 +47,8 @@ export function noteRefund(
     TotalTicketCost: String(TotalTicketCost),
     BookedDate: dateText(booking.made),
     RequestedDate: dateText(at),
-    ...(isReturned && { CancellationPenalty, TotalRefund, ProcessedDate: dateText(at) }),
+    ...(isReturned && { ...returned, ProcessedDate: dateText(at) }),
   }
   ;(booking.booked.refunds ??= []).push(refund)
-  return TotalRefund
+  return returned.TotalRefund
 }

@@ -8,6 +8,8 @@ export interface RefundStatusDetail {
   Remarks: string
   TotalTicketCost?: number | string | null
   CancellationPenalty?: number | string | null
+  ProcessingFee?: number | string | null
+  PGCharges?: number | string | null
   TotalRefund?: number | string | null
   /** "MM/DD/YYYY", with or without a time; as far as the refund has come. */
   BookedDate?: string | null
@@ -42,12 +44,14 @@ export function outlookOf({ IsRejected, RequestedDate, ProcessedDate, CompletedD
 }
 
 /** The amounts that the server tells, in the order of a bill. */
-export const amountsOf = ({ TotalTicketCost, CancellationPenalty, TotalRefund }: RefundStatusDetail) =>
+export const amountsOf = (refund: RefundStatusDetail) =>
   (
     [
-      ['Total Amount Paid', TotalTicketCost],
-      ['Airline Penalty', CancellationPenalty],
-      ['Total Refund Amount', TotalRefund],
+      ['Total Amount Paid', refund.TotalTicketCost],
+      ['Airline Penalty', refund.CancellationPenalty],
+      ['{agency} Fee', refund.ProcessingFee],
+      ['Convenience Fee (Non refundable)', refund.PGCharges],
+      ['Total Refund Amount', refund.TotalRefund],
     ] as const
   ).flatMap(([label, amount]) => (toText(amount) ? { label, amount: toNumber(amount) } : []))
 
