@@ -1,6 +1,7 @@
 import { OrderResultCtrl } from '@/checkout/OrderResultCtrl'
+import { sumOf } from '@/checkout/price_rows'
+import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { idOf, type Order } from '@/payment/orders'
-import { hundredths } from '@/shell/money'
 import type { Shell } from '@/shell/shell'
 import { TicketViewer } from '@/tickets/TicketViewer'
 import {
@@ -37,11 +38,14 @@ export class BusConfirmationCtrl extends OrderResultCtrl<BusTicketing, BlockedSe
   }
 
   /** What is paid, and with a deal what comes back. */
-  get amounts() {
+  get price(): { rows: PriceRow[]; total: PriceRow } {
     const { state, isPaid, amount } = this.order
     const cashback = this.booked?.booking.DealDetails?.DealValue ?? 0
-    const label = state === 'unpaid' ? 'To be paid now' : isPaid ? 'Paid' : 'Amount'
-    return { due: { label, amount }, cashback, total: hundredths(amount - cashback) }
+    const rows = [
+      { label: state === 'unpaid' ? 'To be paid now' : isPaid ? 'Paid' : 'Amount', amount },
+      { label: 'Cashback after your journey', amount: -cashback },
+    ]
+    return { rows: cashback ? rows : [], total: { label: 'Total Booking Cost', amount: sumOf(rows) } }
   }
 
   /** "View ticket" */
