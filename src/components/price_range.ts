@@ -11,9 +11,8 @@ export const ANY_PRICE = Number.MAX_SAFE_INTEGER
 
 /** What a slider's handles limit: nothing at its ends, whatever else is still found. */
 export function limitsOf({ min, max }: PriceLimits, lowest: number, highest: number): PriceLimits | null {
-  const isOpen = [min <= lowest, max >= highest] as const
-  if (isOpen[0] && isOpen[1]) return null
-  return { min: isOpen[0] ? 0 : min, max: isOpen[1] ? ANY_PRICE : max }
+  if (min <= lowest && max >= highest) return null
+  return { min: min > lowest ? min : 0, max: max < highest ? max : ANY_PRICE }
 }
 
 /** "₹ 5,000 – 9,000", "≤ ₹ 9,000", "≥ ₹ 5,000" */

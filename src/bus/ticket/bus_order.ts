@@ -93,13 +93,12 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
     },
     once: find,
     find,
-    chooseAgain: (base) => paySeats(shell, readOrder<BlockedSeats>(local, base.Header.ProcessId)!),
+    /** If the operator holds the seats no more, they are blocked anew there. */
+    chooseAgain(base) {
+      const { details } = readOrder<BlockedSeats>(local, base.Header.ProcessId)!
+      writeBlockedSeats(shell.platform, details!, base)
+      markChoosing(local)
+      shell.LoadPage('BusBooking')
+    },
   }
-}
-
-/** Leads to the payment of blocked seats. If the operator holds them no more, they are blocked anew there. */
-function paySeats(shell: Shell, { base, details }: Order<BlockedSeats>) {
-  writeBlockedSeats(shell.platform, details!, base)
-  markChoosing(shell.platform.local)
-  shell.LoadPage('BusBooking')
 }

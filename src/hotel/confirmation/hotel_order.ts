@@ -73,14 +73,12 @@ export function hotelOrder(shell: Shell): OrderedProduct<HotelTicketData, Blocke
     },
     once: find,
     find,
-    chooseAgain: (base) => payRoom(shell, readOrder<BlockedRoom>(local, base.Header.ProcessId)!),
+    /** If the hotel holds the room no more, it is booked anew there. */
+    chooseAgain(base) {
+      const { details } = readOrder<BlockedRoom>(local, base.Header.ProcessId)!
+      writeBlockedRoom(platform, details!, base)
+      markChoosing(local)
+      shell.LoadPage('HotelBooking')
+    },
   }
-}
-
-/** Leads to the payment of a blocked room. If the hotel holds it no more, it is booked anew there. */
-export function payRoom(shell: Shell, { base, details }: Order<BlockedRoom>) {
-  const { local } = shell.platform
-  writeBlockedRoom(shell.platform, details!, base)
-  markChoosing(local)
-  shell.LoadPage('HotelBooking')
 }
