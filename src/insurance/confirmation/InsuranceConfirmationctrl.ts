@@ -10,6 +10,7 @@ import { fetchPolicy, insuranceOrder, type Policy } from './insurance_order'
 export class InsuranceConfirmationctrl extends OrderResultCtrl<Policy, PolicyDetails> {
   constructor(
     shell: Shell,
+    /** Of what this screen asks the insurer. */
     private readonly ProcessID = newId(),
   ) {
     super(shell, insuranceOrder(shell, ProcessID), 'InsuranceSearch')
