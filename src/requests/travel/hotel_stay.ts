@@ -61,7 +61,7 @@ export const hotelStayRecord = (stay: HotelStay) => ({
     No_Of_Adult: Adult_Count,
     No_of_Child: Child_Count,
     ...children,
-    // The agency doesn't know it of a room that was left as it starts.
+    // None for a single guest, with whom the picker starts.
     Child_Age: guestsIn(stay.rooms) > 1 ? stay.rooms[index]!.ages.join(',') : undefined,
   })),
 })
