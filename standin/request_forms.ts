@@ -201,6 +201,7 @@ Trading/VisaTempBooking PassengerDetails: PassengerNo# PassportBackURL Applicant
   DoucmentDetails[] VisaFeeDetail{}
 
 AddPostSSRRequest: Airline_PNR Booking_RefNo BookingSSRDetails[]
+AirLowFareRequestDetails: Flight_Key InventoryType#
 AirPostSSRInitiateRequest: Airline_PNR Booking_RefNo BookingSSRDetails[]
 AirRepriceRequests: Flight_Key Fare_Id
 AirSSRRequestDetails: Flight_Key Flight_Numbers ProductClass Total_Amount#
@@ -219,12 +220,12 @@ BusTicketstoCancel: Transport_PNR Seat_Number Ticket_Number
 CancelTicket_Details: Transport_PNR Seat_Number Ticket_Number
 ChildDetailList: pintChildCount? childDetails[]?
 CommunicationAddress: Address1 Address2 CityID DistrictID StateID Country Pincode* MobileNo* Email
+CourseDetail: courseDuration*? noOfSems*?
 CoverageDetails: Customer_Mobile? DOB? Family_CoverageType? Immigration_Visa_Holder? Indian_Citizen
   Max_Cover_SingleTrip_days*? OCI_Number? Overseas_Citizen? Passport_Issuing_Country?
   Permanent_Residence_Country? PreExistingMedicalConditions[]? Residing_In_India? SeniorCitizenPlan?
   SportsActivities[]? Student_Is_AddonCover? Travel_End_Date? Travel_Start_Date? Traveller_Type Trip_Type*
   UniversityDetail{} CourseDetail{}
-CourseDetail: courseDuration*? noOfSems*?
 CustomerDetails: Salutation FirstName LastName Gender DOB Occupation
 DiscountRequest: TravelType AirlineCode ProductClass FromPaymentMode? ToPaymentMode Amount# DiscountAmount#
 DoctorDetails: isDoctorDetails!? name? address{}?
@@ -235,9 +236,16 @@ EmployedDetail, TravelDeskDetails: EmployeeId MobileNumber EmailId FirstName Las
 Excluded_Airline: Airline_Code
 FRequentFlyerDetail: AirlineCode FFNumber
 FareRuleRequest: Search_Key Flight_Key Fare_Id
+Fields: DisplayOrderNo* Name Value*
 Filtered_Airline: Airline_Code
+FlightObject: GatewayName? PaymentTypeCode? PaymentType? GatewayID? PaymentTypeMessage? isRedirect*? BookingAmount#?
+  SelectedFares[]? RoundTripFares[]? FlightCount#? Adult_Count#? Child_Count#? Infant_Count#? PaxCount#?
+  OngoingBookingAmount#? ReturnBookingAmount#? TransType? Channel? BookingType? Flights[]? DealCode?
+  ActualInsurancePremium#? VASAmount#? PGSSRDetails[]? paymentSSRDetails[]? RescheduledDate?
+FrequentFlyerDetails: AirLine_Code FrequentFlyerNumber
 FrequentFlyer_Numbers: Airline_Code FF_Number Airline_Name
 From: Flag# image originalObject{} title
+GSTDetails: GSTINHolderName GSTINNumber GSTINHolderAddress
 GuestDetails: Rooms# Adult_Count# Child_Count# No_Of_Adult# No_of_Child# Child1_Age# Child2_Age# ch1! ch2!
   Child_Age?
 Header, Account/CustomerLogout, Account/Logout, RetailerAccount/GetBankData, RetailerAccount/ListofSubRetailer,
@@ -257,6 +265,7 @@ MarkupTable: MarkupAmount# Supplier_RefNo
 PAX_Details: Title? First_Name? Last_Name? Gender DOB? Age? Nationality? Passport_Issuing_Country? Passport_Number?
   Passport_Expiry? Pancard_Number? PANVerified!? DefenceServiceId? Student_Id? IdProof_Number?
   DefenceExpiryDate? DefenceIssueDate? Pax_type? Pax_Type? Pax_Id# Pan_Type? FrequentFlyerDetails[]?
+PGSSRDetails: PaymentSSRDetails[]
 PaymentDetail: Currency_Code Payment_Amount* Gateway_Charges#
 PaymentDetails: Currency_Code Payment_Amount# Gateway_Charges#
 Payment_Gateway: GatewayID GatewayName PaymentType PaymentTypeCode PaymentTypeMessage? isRedirect*?
@@ -282,16 +291,6 @@ childDetails: childName childRelation dOB passportNo nomineeName nomineeRelation
 lobjAirTicketInsertRescheduleTrackRequest: RescheduleRemarks RescheduleContactNo
   AirTicketReschedulePenaltyResponse_Key PaymentMode#
 lobjAirTicketReschedule: RefNo Airline_PNR ReqRemarks? AirTicketRescheduleDetails[] InstaReschedule! OkToReschedule!
-FrequentFlyerDetails: AirLine_Code FrequentFlyerNumber
-Fields: DisplayOrderNo* Name Value*
-AirLowFareRequestDetails: Flight_Key InventoryType#
-GSTDetails: GSTINHolderName GSTINNumber GSTINHolderAddress
-FlightObject: GatewayName? PaymentTypeCode? PaymentType? GatewayID? PaymentTypeMessage? isRedirect*? BookingAmount#?
-  SelectedFares[]? RoundTripFares[]? FlightCount#? Adult_Count#? Child_Count#? Infant_Count#? PaxCount#?
-  OngoingBookingAmount#? ReturnBookingAmount#? TransType? Channel? BookingType? Flights[]? DealCode?
-  ActualInsurancePremium#? VASAmount#? PGSSRDetails[]? paymentSSRDetails[]? RescheduledDate?
-PGSSRDetails: PaymentSSRDetails[]
-paymentSSRDetails: Pax_Id# SSR_Key Total_Amount# SeatIden
 lobjAirTicketRescheduleGetPenalty: AirRepriceRequests[] AirTicketRescheduleResponse_Key ForceOfflineReschedule!
   AirlinePNR
 lobjAirTicketRescheudleConfirmationRequest: ProcessNo AirTicketReschedulePenaltyResponse_Key
@@ -303,6 +302,7 @@ lobjTicketCancelPenaltyRequest: RefNo Airline_PNR AirTicketCancelDetails[]
 lobjTicketCancelRequest: RefNo Airline_PNR ReqRemarks AirTicketCancelDetails[] InstaCancellation! OkToSplit!
   CancelCode
 lobjTicketRefundRequest: RefNo
+paymentSSRDetails: Pax_Id# SSR_Key Total_Amount# SeatIden
 sponserAddress: address1 pincode* mobileNo* CityId CountryID
 `
 
