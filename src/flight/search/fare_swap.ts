@@ -23,7 +23,7 @@ function withSwapDiscount(
   rules: FareSwapRule[],
   pricing: Pricing,
 ): CardFare {
-  let { PromoFareDiscount, PromoFareMessage, FareDiff } = source
+  let { PromoFareDiscount, FareDiff } = source
   for (const target of targets)
     for (const rule of rules) {
       if (!isTarget(rule, target)) continue
@@ -32,13 +32,11 @@ function withSwapDiscount(
       // Written so that amounts which are no numbers do not count.
       if (!(difference >= Math.max(rule.FareDiff, FareDiff) && discount > pricing.maxDiscountCap)) continue
       FareDiff = difference
-      const rounded = Math.round(discount / 10) * 10
-      if (rounded <= PromoFareDiscount) continue
-      PromoFareDiscount = rounded
-      PromoFareMessage = instantOff(pricing.currencySymbol, rounded)
+      PromoFareDiscount = Math.max(PromoFareDiscount, Math.round(discount / 10) * 10)
     }
-  const discounted = { ...source, PromoFareDiscount, PromoFareMessage, FareDiff }
-  return PromoFareDiscount > source.PromoFareDiscount ? priceFare(discounted, pricing) : discounted
+  if (PromoFareDiscount === source.PromoFareDiscount) return { ...source, FareDiff }
+  const PromoFareMessage = instantOff(pricing.currencySymbol, PromoFareDiscount)
+  return priceFare({ ...source, PromoFareDiscount, PromoFareMessage, FareDiff }, pricing)
 }
 
 const discountOf = (rule: FareSwapRule, difference: number) =>

@@ -12,8 +12,8 @@ export interface ReadFlight extends Flight {
  */
 
 /** A list without gaps; nearly all of them are sound and stay as they are. */
-const listOf = <T>(sent: (T | null | undefined)[] | null | undefined): T[] =>
-  Array.isArray(sent) && sent.every(Boolean) ? (sent as T[]) : toList(sent)
+const listOf = <T>(sent: (T | null)[] | null | undefined): T[] =>
+  Array.isArray(sent) && !sent.includes(null) ? (sent as T[]) : toList(sent)
 
 /**
  * An offer as the client works with it: amounts are numbers, texts and lists are there. Nothing when it could not
