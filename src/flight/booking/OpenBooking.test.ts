@@ -3,15 +3,13 @@ import type { Actions, AgencyOptions, Replacement } from '../../../standin/agenc
 import { noAnswer, success, supplierFailure } from '../../../standin/answers'
 import type { Deal } from '../search/flight_records'
 import type { SearchCriteria } from '../search_form/search_criteria'
-import { chosenFlights } from './booking_fixture'
+import { chosenFlights, leg } from './booking_fixture'
 import { fareChange } from './fare_change'
 import { OpenBooking } from './OpenBooking'
 import { chosenTrips } from './reprice_request'
 import { readFlightBooking } from '../flight_booking'
 
 const asker = { PaxMobileNumber: '', EmailID: '', GSTMandatory: false }
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
-const leg = (from: string, to: string, date: string) => ({ from: place(from), to: place(to), date })
 
 async function priced(stated: Partial<SearchCriteria> = {}, actions: AgencyOptions['actions'] = {}) {
   const client = await chosenFlights(stated, { actions })
@@ -61,7 +59,7 @@ test('the legs of a multi-city fare are not taken for one flight that has moved'
   const { booking, before } = await priced({
     tripType: 'MULTICITY',
     multiCityFare: true,
-    legs: [leg('DEL', 'BOM', '15/02/2027'), leg('BOM', 'MAA', '18/02/2027')],
+    legs: [leg('DEL', 'BOM'), leg('BOM', 'MAA', '18/02/2027')],
   })
   expect(chosenTrips(booking.record)[0]!.Segments.length).toBeGreaterThan(1)
   expect(fareChange(before, booking.onShow)).toBeNull()
@@ -71,7 +69,7 @@ test.each<[string, Partial<SearchCriteria>, number]>([
   ['a round trip in one request', { tripType: 'ROUNDTRIP', returnDate: '20/02/2027' }, 1],
   [
     'each leg of a multi-city trip by itself',
-    { tripType: 'MULTICITY', legs: [leg('DEL', 'BOM', '15/02/2027'), leg('BOM', 'MAA', '18/02/2027')] },
+    { tripType: 'MULTICITY', legs: [leg('DEL', 'BOM'), leg('BOM', 'MAA', '18/02/2027')] },
     2,
   ],
 ])('prices %s', async (_, stated, requests) => {

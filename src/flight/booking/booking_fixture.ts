@@ -12,6 +12,13 @@ import { FlightBookingCtrl } from './FlightBookingCtrl'
 
 const PROCESS_ID = 'p1'
 
+export const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+export const leg = (from: string, to: string, date = '15/02/2027') => ({
+  from: place(from),
+  to: place(to),
+  date,
+})
+
 export interface ChoiceOptions extends TestClientOptions {
   /** Its flights only, where a test needs what not every airline has. */
   airline?: string

@@ -1,14 +1,11 @@
-import { MasterCtrl } from '@/shell/shell'
-import { FlightConfirmationCtrl } from '../confirmation/FlightConfirmationCtrl'
 import { describe, expect, test } from 'vitest'
 import { switchCountry } from '@/account/locale'
 import { readOrder } from '@/payment/orders'
+import { MasterCtrl } from '@/shell/shell'
 import { agent, traveller, until } from '../../../standin/test_client'
+import { FlightConfirmationCtrl } from '../confirmation/FlightConfirmationCtrl'
 import type { SearchCriteria } from '../search_form/search_criteria'
-import { chosenFlights, openBooking, payBooking, payByCard } from './booking_fixture'
-
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
-const leg = (from: string, to: string, date: string) => ({ from: place(from), to: place(to), date })
+import { chosenFlights, leg, openBooking, payBooking, payByCard, place } from './booking_fixture'
 
 test('a booking keeps the currency in which its flights were found', async () => {
   const client = await chosenFlights()
@@ -27,10 +24,7 @@ describe.each<[string, Partial<SearchCriteria>]>([
   ['one way', {}],
   ['a round trip', { tripType: 'ROUNDTRIP', returnDate: '20/02/2027' }],
   ['a special round trip', { tripType: 'SPECIALROUNDTRIP', returnDate: '20/02/2027' }],
-  [
-    'several cities',
-    { tripType: 'MULTICITY', legs: [leg('DEL', 'BOM', '15/02/2027'), leg('BOM', 'MAA', '18/02/2027')] },
-  ],
+  ['several cities', { tripType: 'MULTICITY', legs: [leg('DEL', 'BOM'), leg('BOM', 'MAA', '18/02/2027')] }],
 ])('%s', (_, stated) => {
   test('is booked and paid in the payment window, by a guest', async () => {
     const client = await chosenFlights(stated)
@@ -67,7 +61,7 @@ describe.each<[string, Partial<SearchCriteria>]>([
 })
 
 test('flights that an agent holds are only held', async () => {
-  const client = await chosenFlights({ legs: [leg('DEL', 'BLR', '15/02/2027')] }, { signedIn: agent })
+  const client = await chosenFlights({ legs: [leg('DEL', 'BLR')] }, { signedIn: agent })
   const { review, booking } = await openBooking(client)
   booking.payment.ChangePrepaid()
   await review.BookTicketconfirmation()

@@ -7,6 +7,7 @@ import {
   chosenFlights,
   expectOneTicket,
   first,
+  leg,
   payByCard,
   type ChoiceOptions,
 } from '../booking/booking_fixture'
@@ -17,10 +18,8 @@ import { QuickBookingCtrl } from './QuickBookingCtrl'
 const RESULTS = 'https://app.example/index.html#flights/origin=DEL'
 const BOOKING = 'https://app.example/index.html#FlightBooking/refno=p1'
 
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
-
 async function choose(to: string, options: ChoiceOptions = {}) {
-  const legs = [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] as const
+  const legs = [leg('DEL', to)] as const
   return chosenFlights({ legs: [...legs] }, { signedIn: traveller, href: RESULTS, ...options })
 }
 

@@ -5,12 +5,11 @@ import { writeUser } from '@/shell/user_record'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
 import { agent, settled, until } from '../../../../standin/test_client'
-import { chosenFlights, expectOneTicket, first, openBooking } from '../booking_fixture'
+import { chosenFlights, expectOneTicket, first, leg, openBooking } from '../booking_fixture'
 import type { BookingSteps } from '../BookingSteps'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
 
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
-const route = [{ from: place('DEL'), to: place('BLR'), date: '15/02/2027' }] as const
+const route = [leg('DEL', 'BLR')] as const
 /** Its tickets can be blocked before they are paid. */
 const airline = 'AI'
 

@@ -1,6 +1,6 @@
-import { MasterCtrl } from '@/shell/shell'
-import { readOrder } from '@/payment/orders'
 import { describe, expect, test } from 'vitest'
+import { readOrder } from '@/payment/orders'
+import { MasterCtrl } from '@/shell/shell'
 import type { Action } from '../../../../standin/agency'
 import { noAnswer, success } from '../../../../standin/answers'
 import { settled, until } from '../../../../standin/test_client'
@@ -12,7 +12,7 @@ import {
 } from '../../flight_booking'
 import type { Deal } from '../../search/flight_records'
 import type { TripType } from '../../search_form/search_criteria'
-import { chosenFlights, openBooking } from '../booking_fixture'
+import { chosenFlights, leg, openBooking } from '../booking_fixture'
 import { advertisedDeal, appliedDeal, dealKeys } from './deal_rules'
 
 const deal = (DealCode: string, value: number, more: Partial<Deal> = {}): Deal => ({
@@ -47,12 +47,10 @@ test.each<[string, TripType, Deal[], object | null]>([
   else expect(found).toBeNull()
 })
 
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
-
 /** The payment page of a fare that comes with deals: "SKYSAVE" of 250, "BRELLZEST" and "BVNCF". */
 async function openWithDeals(lookup?: Action) {
   const client = await chosenFlights(
-    { legs: [{ from: place('DEL'), to: place('BLR'), date: '15/02/2027' }] },
+    { legs: [leg('DEL', 'BLR')] },
     { airline: 'AI', actions: lookup && { 'Trading/GetPromoCode': lookup } },
   )
   const { local } = client

@@ -5,18 +5,16 @@ import { settled } from '../../../../standin/test_client'
 import type { CardFare } from '../../search/flight_records'
 import { sampleFare } from '../../search/sample_flights'
 import type { SearchCriteria } from '../../search_form/search_criteria'
-import { chosenFlights } from '../booking_fixture'
+import { chosenFlights, leg } from '../booking_fixture'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
 import { ClubBundleFares, familiesToCompare } from './fare_families'
-
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
 
 async function open(
   to = 'BOM',
   stated: Partial<SearchCriteria> = {},
   actions: AgencyOptions['actions'] = {},
 ) {
-  const legs = [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] as const
+  const legs = [leg('DEL', to)] as const
   const client = await chosenFlights({ legs, ...stated }, { actions })
   const opened = new FlightBookingCtrl(client.shell)
   void opened.start()

@@ -3,19 +3,14 @@ import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused } from '../../../../standin/answers'
 import { agent, until } from '../../../../standin/test_client'
 import { readFlightBooking } from '../../flight_booking'
-import { chosenFlights, openBooking, type ChoiceOptions } from '../booking_fixture'
-
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
+import { chosenFlights, leg, openBooking, type ChoiceOptions } from '../booking_fixture'
 
 /** The payment page with a chosen mode. */
 async function choosePayment(
   to: string,
   { mode = 'UPI', ...options }: ChoiceOptions & { mode?: string } = {},
 ) {
-  const client = await chosenFlights(
-    { legs: [{ from: place('DEL'), to: place(to), date: '15/02/2027' }] },
-    options,
-  )
+  const client = await chosenFlights({ legs: [leg('DEL', to)] }, options)
   const screen = await openBooking(client)
   const { payment } = screen.booking
   await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)!)

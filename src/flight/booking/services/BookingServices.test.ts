@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { Answer, noAnswer } from '../../../../standin/answers'
 import { VACANT } from '../../services/seat_map'
-import { family, leg } from './family_fixture'
+import { leg } from '../booking_fixture'
+import { family } from './family_fixture'
 
 test('a family picks two meals, a bag and three seats side by side', async () => {
   const { screen, services, choice, typeOf, openSeats, sent } = await family()

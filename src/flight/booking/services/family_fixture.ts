@@ -2,15 +2,8 @@ import type { AgencyOptions } from '../../../../standin/agency'
 import { settled } from '../../../../standin/test_client'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import { SEAT } from '../../services/ServiceChoice'
-import { chosenFlights } from '../booking_fixture'
+import { chosenFlights, leg } from '../booking_fixture'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
-
-const place = (Value: string) => ({ Name: `CITY (${Value})`, Value, Type: 'H' }) as const
-export const leg = (from: string, to: string, date = '15/02/2027') => ({
-  from: place(from),
-  to: place(to),
-  date,
-})
 
 /** For tests: the booking screen of two adults, a child and an infant who fly there and back. */
 export async function family(
