@@ -28,6 +28,14 @@ export const payAlone = <T, U>(
     return otherwise
   })
 
+/** Money that has arrived, perhaps in another tab, is not asked for again: its order is shown. */
+export function showReceived(shell: Shell, processId: string): boolean {
+  const order = readOrder(shell.platform.local, processId)
+  if (!order || !isReceived(order)) return false
+  showOrder(shell, order)
+  return true
+}
+
 /** Another tab may have gone further with an order since it was read: then that is shown. */
 export function isStillSo(shell: Shell, order: Order): boolean {
   const now = readOrder(shell.platform.local, idOf(order))

@@ -469,15 +469,19 @@ describe('the booking server’s answer to a checkout payment', () => {
     })
   })
 
-  test('pending changes nothing once another tab knows that it was paid', async () => {
+  test.each([
+    ['pending', waiting],
+    ['an order', {}],
+  ])('%s changes nothing once another tab knows that it was paid', async (_, payer) => {
     const outcome = { kind: 'paid', data: '', text: '' } as const
-    const { shell, local } = testClient({
+    const { shell, local, phone } = testClient({
       actions: {
         'Payment/Initiate': (call, usual) => (noteOrder(local, 'flow1', { outcome }), usual(call)),
       },
     })
-    await InitiatePayment(shell, await payBase(shell, 'visa', {}, waiting))
+    await InitiatePayment(shell, await payBase(shell, 'visa', {}, payer))
     expect(readOrder(local, 'flow1')).toMatchObject({ outcome })
+    expect(phone.checkouts).toEqual([])
   })
 
   test.each([

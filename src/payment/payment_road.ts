@@ -5,11 +5,10 @@ import { markChoosing, markPaying } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { encodeRecord } from './base64_record'
 import { beginPaying } from './begin_paying'
-import { isNotDebited, isStillSo, payAlone } from './earlier_payments'
-import { showOrder } from './find_orders'
+import { isNotDebited, isStillSo, payAlone, showReceived } from './earlier_payments'
 import { payAtCheckout } from './gateways/gateway_road'
 import { holdBackKey } from './open_window'
-import { isBegun, isReceived, readOrder, type Order } from './orders'
+import { isBegun, readOrder, type Order } from './orders'
 import { isChargedAtGateway, type PaymentBase } from './payment_base'
 import { flowOf } from './payment_flows'
 import { encodePaymentInfo } from './payment_info'
@@ -50,13 +49,10 @@ async function markedPay(shell: Shell, base: PaymentBase) {
 }
 
 async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | null> {
-  // Another tab may have paid it in the meantime.
-  const order = readOrder(shell.platform.local, base.Header.ProcessId)
+  const { ProcessId } = base.Header
+  if (showReceived(shell, ProcessId)) return null
+  const order = readOrder(shell.platform.local, ProcessId)
   if (!order) throw new Error('Nothing has been ordered')
-  if (isReceived(order)) {
-    showOrder(shell, order)
-    return null
-  }
   const outcome: PaymentOutcome = order.outcome ?? { kind: 'unknown' }
   if (isBegun(order) && !(await isNotDebited(shell))) return outcome
   const take = async () => (isStillSo(shell, order) ? takePayment(shell, order, base) : null)

@@ -12,6 +12,7 @@ import { screenName } from '@/shell/address'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { beginPaying } from '../begin_paying'
+import { showReceived } from '../earlier_payments'
 import { OpenRazor } from './card_gateway'
 import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
 import { OpenPayU } from './hosted_gateway'
@@ -26,6 +27,8 @@ const checkouts: Record<
 /** A gateway's own checkout takes the payment, on an order of the booking server. */
 export async function payAtCheckout(shell: Shell, order: Order): Promise<PaymentOutcome | null> {
   const answer = await requestOrder(shell, order)
+  // On a poor connection that takes long.
+  if (showReceived(shell, idOf(order))) return null
   if (answer.kind === 'supplier') return showPending(shell, order, answer.text)
   const checkout =
     answer.kind === 'success'
