@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest'
 import { LogoutCurrentUser } from '@/account/logout'
 import { payBase } from '../../standin/payment/payment_fixture'
-import { agent, testClient, traveller } from '../../standin/test_client'
-import { findOrder, markTab, ordersOf, showOrder, unfinishedOrders } from './find_orders'
-import { clearOrders, endOrder, idOf, isOpen, noteOrder, readOrder, type Order } from './orders'
+import { testClient, traveller } from '../../standin/test_client'
+import { clearOrders, endOrder, isOpen, noteOrder, readOrder, type Order } from './orders'
 
 const MINUTE = 60_000
 const DAY = 1440 * MINUTE
@@ -40,27 +39,6 @@ test('what is done can be looked at for a day, without the gateway’s answer an
   expect(readOrder(local, 'flow1')).toBeNull()
 })
 
-test('whoever logs in next neither sees nor finishes an order unasked; a guest’s is everybody’s', async () => {
-  const { shell, local } = testClient({ signedIn: traveller })
-  await payBase(shell, 'services')
-  noteOrder(local, 'flow1', { startedAt: 1, outcome: { kind: 'paid', data: '', text: '' } })
-  const found = () => [ordersOf(shell), unfinishedOrders(shell, 'services')].map(({ length }) => length)
-  expect(found()).toEqual([1, 1])
-  shell.root.UserInfo = agent.user
-  expect(found()).toEqual([0, 0])
-  expect(findOrder(shell, 'services')).toBeNull()
-  expect(findOrder(shell, 'services', 'flow1')).not.toBeNull()
-  // Its payment comes back here.
-  markTab(shell, 'flow1')
-  expect(findOrder(shell, 'services')).not.toBeNull()
-  noteOrder(local, 'flow1', { startedAt: undefined })
-  expect(findOrder(shell, 'services')).toBeNull()
-  noteOrder(local, 'flow1', { startedAt: 1 })
-  noteOrder(local, 'flow1', { owner: '' })
-  shell.root.UserInfo = agent.user
-  expect(found()).toEqual([1, 1])
-})
-
 test('a logout takes its user’s confirmed orders with their records, and nothing that is still to be told', async () => {
   const { shell, local } = testClient({ signedIn: traveller })
   const answers = { done: 'confirmed', refused: 'refused', open: undefined, others: 'confirmed' }
@@ -75,29 +53,4 @@ test('a logout takes its user’s confirmed orders with their records, and nothi
   const left = ['refused', 'open', 'others']
   expect(local.keys().filter((key) => /^(FO|Order)_/.test(key))).toHaveLength(2 * left.length)
   expect(left.every((id) => local.read(`FO_${id}`) && readOrder(local, id))).toBe(true)
-})
-
-test('each tab goes on with its own order, and leaves alone what another one is paying', async () => {
-  const { shell, local } = testClient()
-  const now = Date.now()
-  for (const [index, id] of ['one', 'two'].entries()) {
-    await payBase(shell, 'services', {}, { Header: shell.GetHeader(id), BookRefNo: id })
-    noteOrder(local, id, { startedAt: now + index })
-  }
-  markTab(shell, 'one')
-  expect(idOf(findOrder(shell, 'services')!)).toBe('one')
-  expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['one'])
-  expect(idOf(findOrder(shell, 'services', 'TWO')!)).toBe('two')
-  // That tab was closed.
-  noteOrder(local, 'two', { startedAt: now - 8 * MINUTE })
-  expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['one', 'two'])
-})
-
-test('how a payment stands is told once, and again to whoever asks for it', async () => {
-  const { shell, local } = testClient()
-  await payBase(shell, 'services')
-  noteOrder(local, 'flow1', { startedAt: Date.now(), outcome: { kind: 'pending', text: '' }, seen: true })
-  expect(unfinishedOrders(shell, 'services')).toEqual([])
-  showOrder(shell, readOrder(local, 'flow1')!)
-  expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['flow1'])
 })

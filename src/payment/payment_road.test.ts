@@ -1,213 +1,18 @@
-import { OpenPayU } from './gateways/hosted_gateway'
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { describe, expect, test, vi } from 'vitest'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient } from '../../standin/test_client'
-import { returnedResult, type PaymentOutcome } from './payment_outcome'
-import { encodeRecord } from './base64_record'
+import type { PaymentOutcome } from './payment_outcome'
 import { readPaymentOutcome } from './payment_result'
-import { markTab } from './find_orders'
-import { isBegun, noteOrder, readOpenOrder, readOrder, type Order } from './orders'
+import { isBegun, noteOrder, readOrder, type Order } from './orders'
 import type { PaymentBase } from './payment_base'
-import type { MemoryWindow } from '@/platform/memory_phone'
 import { readRecord, writeRecord } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
 import { noAnswer, refused, success } from '../../standin/answers'
-import { openPaymentWindow } from './open_window'
 import { isNotBought, isStillDue } from './earlier_payments'
+import { OpenPayU } from './gateways/hosted_gateway'
 import { InitiatePayment } from './payment_road'
 
 const redirect = { isRedirect: true }
-const result = (Status: number, more = {}) =>
-  JSON.stringify({ ReturnURL: '#home', Status, StatusDesc: '', ...more })
-
-describe('the payment window', () => {
-  beforeEach(() => void vi.useFakeTimers())
-
-  /** Starts a visa payment and lets the window's page hold what `page` says. */
-  async function openWindow(page = { host: 'app.example', value: '' }) {
-    const client = testClient()
-    const payment = InitiatePayment(client.shell, await payBase(client.shell, 'visa', redirect))
-    const opened = client.phone.windows[0]!
-    showPage(opened, page)
-    return { ...client, page, payment, opened }
-  }
-
-  function showPage(opened: MemoryWindow, page: { host: string; value: string }) {
-    const localStorage = {
-      getItem: () => page.value,
-      setItem: (_: string, value: string) => (page.value = value),
-    }
-    opened.run = (code) =>
-      new Function('window', 'location', 'localStorage', `return ${code}`)(page, page, localStorage)
-  }
-
-  test('gives the result that the payment server leaves, at this payment’s own return screen', async () => {
-    const { address, opened, page, payment, local } = await openWindow()
-    expect(opened.options.post).toHaveProperty('PAYMENTINFO')
-    opened.fire('loadstop')
-    opened.fire('loadstop')
-    await vi.advanceTimersByTimeAsync(2000)
-    expect(openPaymentWindow()).toBe(opened)
-    page.value = result(1, { StatusDesc: 'Thank you', PayUResponse: { id: 7 } })
-    await vi.advanceTimersByTimeAsync(1000)
-    await payment
-    expect(openPaymentWindow()).toBeNull()
-    expect(address.opened).toHaveLength(1)
-    expect(address.opened[0]).toMatch(/^#VisaConfirmation\/refno=flow1\?PAYMENTDATA=/)
-    expect(returnedResult(address.href())).toBe(page.value)
-    expect(readOrder(local, 'flow1')!.outcome).toEqual({
-      kind: 'paid',
-      data: '{"id":7}',
-      text: 'Thank you',
-    })
-  })
-
-  test.each<[string, (client: Awaited<ReturnType<typeof openWindow>>) => unknown]>([
-    ['the user closes it', ({ opened }) => opened.close()],
-    ['its page cannot load', ({ opened }) => opened.fire('loaderror')],
-    [
-      'nothing comes for seven minutes',
-      ({ opened }) => (opened.fire('loadstop'), vi.advanceTimersByTimeAsync(7 * 60_000 + 1001)),
-    ],
-    [
-      'the result cannot be read',
-      ({ opened, page }) => {
-        opened.fire('loadstop')
-        page.value = 'thanks'
-        return vi.advanceTimersByTimeAsync(1000)
-      },
-    ],
-  ])('leaves the outcome open when %s', async (_, happen) => {
-    const client = await openWindow()
-    await happen(client)
-    await client.payment
-    expect(client.opened.open).toBe(false)
-    expect(client.address.opened).toEqual(['#VisaConfirmation/refno=flow1'])
-    expect((await readPaymentOutcome(client.shell, 'visa', 'flow1'))!.outcome).toEqual({ kind: 'unknown' })
-    expect(readOpenOrder(client.local, 'flow1')).not.toBeNull()
-  })
-
-  test('believes no page of another host', async () => {
-    const { address, opened, page } = await openWindow({ host: 'thief.example', value: '' })
-    opened.fire('loadstop')
-    page.value = result(1)
-    await vi.advanceTimersByTimeAsync(5000)
-    expect(address.opened).toEqual([])
-    opened.close()
-  })
-
-  test('takes no result that an earlier payment has left, however long the page loads', async () => {
-    const { address, opened } = await openWindow()
-    opened.fire('loadstop')
-    const page = { host: 'app.example', value: result(1) }
-    showPage(opened, page)
-    await vi.advanceTimersByTimeAsync(5000)
-    expect(address.opened).toEqual([])
-    opened.fire('loadstop')
-    await vi.advanceTimersByTimeAsync(1000)
-    expect([page.value, address.opened]).toEqual(['', []])
-    opened.close()
-  })
-
-  test.each<[string, reference: string, result: object]>([
-    ['another order', 'OTHER1', { PayUResponse: { txnid: 'other1' } }],
-    ['one whose reference begins like this one’s', 'REF12', { PayUResponse: { txnid: 'REF12-3' } }],
-    ['another order by its return address alone', 'OTHER1', { ReturnURL: '#PaymentCollection' }],
-    [
-      'another order for the same booking',
-      'REF1',
-      { ReturnURL: '#PaymentCollection', PayUResponse: { txnid: 'REF1' } },
-    ],
-  ])('leaves a result that names %s to the tab that waits for it', async (_, BookRefNo, named) => {
-    const { address, opened, page, payment, shell } = await openWindow()
-    await payBase(shell, 'link', redirect, { Header: shell.GetHeader('flow2'), BookRefNo })
-    opened.fire('loadstop')
-    await vi.advanceTimersByTimeAsync(1000)
-    const theirs = result(1, named)
-    page.value = theirs
-    await vi.advanceTimersByTimeAsync(1000)
-    opened.fire('loadstop')
-    await vi.advanceTimersByTimeAsync(1000)
-    expect([page.value, opened.open]).toEqual([theirs, true])
-    page.value = result(1, { PayUResponse: { txnid: 'REF1' } })
-    await vi.advanceTimersByTimeAsync(1000)
-    await payment
-    expect(address.opened).toHaveLength(1)
-  })
-})
-
-describe('a result in the address', () => {
-  /** Orders whose payment has begun, the last one in this tab; `leaves` those that are paid outside the client. */
-  async function openOrders(leaves: boolean) {
-    const client = testClient()
-    const { shell, local, address } = client
-    for (const [index, BookRefNo] of ['REF1', 'REF2'].entries()) {
-      await payBase(shell, 'link', redirect, { Header: shell.GetHeader(BookRefNo), BookRefNo })
-      noteOrder(local, BookRefNo, { startedAt: index + 1, leaves })
-      markTab(shell, BookRefNo)
-    }
-    const read = async (Status: number, txnid = '', StatusDesc = 'FAILED') => {
-      const text = result(Status, { StatusDesc, PayUResponse: { txnid } })
-      address.open(`#PaymentCollection?PAYMENTDATA=${encodeRecord(text)}`)
-      return (await readPaymentOutcome(shell, 'link'))!
-    }
-    return { ...client, read }
-  }
-
-  test.each<[string, boolean, Status: number, txnid: string, string]>([
-    ['is believed where the payment was made outside the client', true, 1, '', 'paid'],
-    ['may number the attempts', true, 1, 'ref2-3', 'paid'],
-    ['may name what the client does not know', true, 1, 'T77', 'paid'],
-    ['does not count when it names another payment', true, 1, 'REF1', 'unknown'],
-    ['cannot be forged where the payment window tells it', false, 2, '', 'unknown'],
-  ])('%s', async (_, leaves, Status, txnid, kind) => {
-    const { read } = await openOrders(leaves)
-    expect(await read(Status, txnid)).toMatchObject({ base: { BookRefNo: 'REF2' }, outcome: { kind } })
-  })
-
-  test('proves no failure, and its words are nobody’s: the money may have gone, or come later', async () => {
-    const { read, local } = await openOrders(true)
-    const words = 'Call 1800 11 22 33'
-    expect((await read(2, '', words)).outcome).toEqual({ kind: 'unknown', text: '' })
-    expect((await read(2, 'REF2')).outcome).toMatchObject({ kind: 'unpaid', text: '' })
-    expect(isBegun(readOrder(local, 'REF2')!)).toBe(true)
-    expect((await read(2, '', 'PENDING')).outcome.kind).toBe('pending')
-    expect((await read(1)).outcome.kind).toBe('paid')
-  })
-
-  test.each<[string, (client: Awaited<ReturnType<typeof openOrders>>) => unknown]>([
-    ['given the payment up', ({ local }) => noteOrder(local, 'REF2', { startedAt: undefined })],
-    [
-      'tried to pay it, too, in vain',
-      ({ local }) => noteOrder(local, 'REF2', { outcome: { kind: 'unpaid', text: 'Cancelled' } }),
-    ],
-    [
-      'bought the same anew',
-      async ({ shell }) => {
-        const bought = isNotBought(shell, { flow: 'link', purchase: 'one of it' })
-        shell.dialogs.questions[0]!.answer(true)
-        expect(await bought).toBe(true)
-      },
-    ],
-  ])('counts also when another tab has meanwhile %s', async (_, act) => {
-    const client = await openOrders(true)
-    const { read, local } = client
-    noteOrder(local, 'REF2', { details: 'to confirm it' })
-    await act(client)
-    expect((await read(1)).outcome.kind).toBe('paid')
-    expect(readOpenOrder(local, 'REF2')).toMatchObject({
-      details: 'to confirm it',
-      outcome: { kind: 'paid' },
-    })
-  })
-
-  test('counts once', async () => {
-    const { read, local, shell } = await openOrders(true)
-    await read(1)
-    noteOrder(local, 'REF2', { outcome: undefined })
-    expect((await readPaymentOutcome(shell, 'link'))!.outcome).toEqual({ kind: 'unknown' })
-  })
-})
 
 describe('a second payment for the same booking', () => {
   test('is the first one while that is under way', async () => {
@@ -414,17 +219,17 @@ describe('the card checkout', () => {
     const requests = agency.calls.filter(({ action }) => action === 'Payment/RazorOrder')
     expect(requests.map(({ body }) => body.Payment_ID)).toEqual(['pay_1', 'pay_1', 'pay_1'])
   })
-})
 
-test('a second charge for what another tab has had confirmed meanwhile has it confirmed no second time', async () => {
-  const { shell, phone, address, local } = testClient()
-  void InitiatePayment(shell, await payBase(shell, 'hotel'))
-  await expect.poll(() => phone.checkouts.length).toBe(1)
-  const confirmed = { answer: { state: 'confirmed' }, endedAt: Date.now() }
-  noteOrder(local, 'flow1', { outcome: { kind: 'paid', data: '', text: '' }, ...confirmed })
-  await payByCard(phone)
-  await expect.poll(() => address.opened).toEqual(['#HotelConfirmation'])
-  expect(readOrder(local, 'flow1')).toMatchObject(confirmed)
+  test('a second charge for what another tab has had confirmed meanwhile has it confirmed no second time', async () => {
+    const { shell, phone, address, local } = testClient()
+    void InitiatePayment(shell, await payBase(shell, 'hotel'))
+    await expect.poll(() => phone.checkouts.length).toBe(1)
+    const confirmed = { answer: { state: 'confirmed' }, endedAt: Date.now() }
+    noteOrder(local, 'flow1', { outcome: { kind: 'paid', data: '', text: '' }, ...confirmed })
+    await payByCard(phone)
+    await expect.poll(() => address.opened).toEqual(['#HotelConfirmation'])
+    expect(readOrder(local, 'flow1')).toMatchObject(confirmed)
+  })
 })
 
 describe('the booking server’s answer to a checkout payment', () => {
@@ -533,15 +338,4 @@ test('an order for a checkout names the biller before the supplier', async () =>
   await expect
     .poll(() => sent('Payment/Initiate')[0])
     .toMatchObject({ BillerID: 7, SupplierID: 8, SubBillerCode: '9' })
-})
-
-test('the payment window leaves six minutes to pay', async () => {
-  vi.useFakeTimers()
-  const { shell, phone } = testClient()
-  void InitiatePayment(shell, await payBase(shell, 'visa', redirect))
-  const opened = phone.windows[0]!
-  opened.fire('loadstop')
-  await vi.advanceTimersByTimeAsync(6 * 60_000)
-  expect(opened.open).toBe(true)
-  opened.close()
 })

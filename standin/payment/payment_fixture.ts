@@ -40,6 +40,10 @@ export async function payBase(
   return order!.base
 }
 
+/** For tests: a result as the payment server's return page leaves it. */
+export const resultText = (Status: number, more: Partial<PaymentResult> = {}) =>
+  JSON.stringify({ ReturnURL: '#home', Status, StatusDesc: '', ...more })
+
 /** For tests: the payment window closes, with what the payment server has left in it or without a result. */
 export async function endPayment(
   { shell, phone }: { shell: Shell; phone: MemoryPhone },
