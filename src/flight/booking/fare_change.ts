@@ -103,7 +103,10 @@ export function fareChange(
 const toldCabin = (booking: FlightBooking) =>
   chosenTrips(booking)[0]?.Required_PAX_Details && mixedCabin(booking)?.flown
 
-/** The flights that leave or arrive at other times than before. Those of a multi-city trip are not compared. */
+/**
+ * The flights that leave or arrive at other times than before. Each leg of a multi-city trip counts its segments anew, so
+ * that they cannot be told apart: those are not compared.
+ */
 function movedFlights(before: FlightBooking, now: FlightBooking): TimeChange[] {
   if (now.BookingType === 'MULTICITY') return []
   return chosenTrips(now).flatMap(({ TripIndex, Segments }) => {
