@@ -1,9 +1,8 @@
 import { markRaw } from 'vue'
-import { screenPath } from '@/shell/address'
 import { Controller, Latest } from '@/shell/screen'
 import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { openLogin } from './account_dialogs'
+import { openLoginHere } from './account_dialogs'
 
 /** Asks the agency for something, and reads the answer; nothing for one that cannot be read. */
 export interface Question<T> {
@@ -52,7 +51,7 @@ export class Fetched<T extends object> extends Controller {
   retry() {
     const { shell } = this
     if (!this.loginMissing) return void this.load()
-    openLogin(shell, shell.isAgent ? 'agent' : 'customer', screenPath(shell.href).slice(1))
+    openLoginHere(shell, shell.isAgent ? 'agent' : 'customer')
   }
 
   /** Forgets the value, and whatever is still to come of a call. */

@@ -1,3 +1,4 @@
+import { screenPath } from '@/shell/address'
 import { markChoosing } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { openAccountDialog, type LoginTarget, type UserKind } from './account_state'
@@ -10,6 +11,10 @@ export const OpenCorporateLoginModel = (shell: Shell, target = '') => openLogin(
 
 export const openLogin = (shell: Shell, kind: UserKind, target: LoginTarget = '') =>
   openAccountDialog(shell, { name: 'login', kind, target })
+
+/** Opens a login that leads back to the open screen. */
+export const openLoginHere = (shell: Shell, kind: UserKind) =>
+  openLogin(shell, kind, screenPath(shell.href).slice(1))
 
 /** Leads a signed-in user to the screen, everybody else through the login first. */
 export function CheckLogin(shell: Shell, target: string) {

@@ -1,6 +1,5 @@
-import { screenPath } from '@/shell/address'
 import type { Shell } from '@/shell/shell'
-import { openLogin } from './account_dialogs'
+import { openLogin, openLoginHere } from './account_dialogs'
 import { accountOf } from './account_state'
 import { endSession, forgetUser, reopenLogin } from './logout'
 
@@ -17,5 +16,6 @@ function askToLoginAgain(shell: Shell) {
   if (accountOf(shell).dialog?.name === 'login') return
   const agent = shell.isAgent
   forgetUser(shell)
-  openLogin(shell, agent ? 'agent' : 'customer', agent ? screenPath(shell.href).slice(1) : '')
+  if (agent) openLoginHere(shell, 'agent')
+  else openLogin(shell, 'customer')
 }

@@ -1,4 +1,4 @@
-import { openLogin } from '@/account/account_dialogs'
+import { openLoginHere } from '@/account/account_dialogs'
 import { isNotBought, isSureNotPaid } from '@/payment/earlier_payments'
 import { findOrder, isOfUser, isToTell, markTab, showOrder, unmarkTab } from '@/payment/find_orders'
 import {
@@ -16,7 +16,6 @@ import { paymentFlows, type PaymentFlow } from '@/payment/payment_flows'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { readPaymentOutcome, type EndedOrder } from '@/payment/payment_result'
 import { InitiatePayment } from '@/payment/payment_road'
-import { screenPath } from '@/shell/address'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -90,8 +89,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const { base, owner } = this.payment!
     markTab(shell, idOf({ base }))
     // Only agents order on an account of their own.
-    const kind = owner.startsWith(`${base.Header.RetailerId}|`) ? 'agent' : 'customer'
-    openLogin(shell, kind, screenPath(shell.href).slice(1))
+    openLoginHere(shell, owner.startsWith(`${base.Header.RetailerId}|`) ? 'agent' : 'customer')
   }
 
   /** The same payment again. */

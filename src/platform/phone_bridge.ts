@@ -1,4 +1,7 @@
-/** What the phone around the web view does for the client. The app sets it as `window.phoneBridge` before the client starts. */
+/**
+ * What the phone around the web view does for the client. The app sets it as `window.phoneBridge` before the client
+ * starts.
+ */
 export interface PhoneBridge {
   /** Resolves once the phone answers. */
   ready: Promise<void>

@@ -34,10 +34,10 @@ const threads = (): FareThread[] =>
 const english: Language = { id: 1, Language: 'English', LanguageCode: 'EN', Active: true }
 
 /** What a country offers. */
-const languagesOf = (code: string) => [
+const languagesOf = (country: string) => [
   english,
   ...languages
-    .filter(({ country }) => country === code)
+    .filter((language) => language.country === country)
     .map(({ id, name, code, active = true }): Language => ({
       id,
       Language: name,
@@ -70,7 +70,10 @@ const countries: CountryBasics[] = [
 
 const noRetailer: Retailer = { RetailerID: '', SubRetailerID: '', OperatorID: '' }
 
-/** Every country, whose currency a payment may need. Only one with a retailer, on whose account requests go out, may be chosen. */
+/**
+ * Every country, whose currency a payment may need. Only one with a retailer, on whose account requests go out, may be
+ * chosen.
+ */
 const countryTable = ({ Retailers }: Deployment) =>
   countries.map(([code, name, image, currency, id, active, symbol, dialling]): CountryRow => {
     const retailer = Retailers[code] ?? noRetailer

@@ -1,6 +1,6 @@
-import { OpenLoginModel } from '@/account/account_dialogs'
+import { openLoginHere } from '@/account/account_dialogs'
 import { Fetched } from '@/account/Fetched'
-import { addressParameter, screenPath } from '@/shell/address'
+import { addressParameter } from '@/shell/address'
 import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -72,7 +72,7 @@ export class TravelController extends Controller {
   start() {
     const { shell } = this
     this.unansweredChanges = unansweredChanges(shell)
-    if (!shell.root.UserInfo) return OpenLoginModel(shell, screenPath(shell.href))
+    if (!shell.root.UserInfo) return openLoginHere(shell, 'customer')
     // What has been paid for does not wait for the list.
     void this.services.confirmation.ConfirmPostSSR()
     // Whoever has just booked looks for that booking.

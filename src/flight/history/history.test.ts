@@ -35,7 +35,7 @@ test('one odd booking takes no others with it', () => {
 test('a guest who looks for insurances finds them after the login', async () => {
   const href = 'https://app.example/#FlightHistory?product=insurance'
   const { shell } = await openHistory({ signedIn: undefined, href })
-  expect(accountOf(shell).dialog).toMatchObject({ name: 'login', target: '/FlightHistory?product=insurance' })
+  expect(accountOf(shell).dialog).toMatchObject({ name: 'login', target: 'FlightHistory?product=insurance' })
 })
 
 test('a customer sees the bookings at once, the newest first; an agent after a search', async () => {
