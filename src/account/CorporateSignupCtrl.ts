@@ -6,7 +6,7 @@ import { signupText } from './answer_texts'
 
 /** An agency's request for a corporate account, on its own screen or in a dialog. */
 export class CorporateSignupCtrl extends Controller {
-  Signup = emptyCorporateSignup()
+  Signup: ReturnType<typeof emptyCorporateSignup>
   ConfirmEnquiry = false
   /** Counts the forms of one screen: a new one begins without the old one's messages. */
   formNumber = 1
@@ -19,6 +19,7 @@ export class CorporateSignupCtrl extends Controller {
     private readonly inDialog: boolean,
   ) {
     super()
+    this.Signup = shell.typed.take('corporate', () => this.Signup) ?? emptyCorporateSignup()
   }
 
   stop() {
@@ -51,7 +52,7 @@ export class CorporateSignupCtrl extends Controller {
     // Without an answer, what was typed is still there for another try.
     if (inDialog && outcome.kind !== 'noAnswer') closeAccountDialog(shell)
     else if (outcome.kind === 'success') this.ClearFields()
-    shell.tellAnswer(outcome, signupText(outcome))
+    shell.tellOutcome(outcome, signupText(outcome))
   }
 
   private async isPincodeKnown(otherwise: string): Promise<boolean> {

@@ -113,6 +113,7 @@ test('an agent sees the wallet', async () => {
 
 test.each([
   [refused('No wallet'), 'No wallet'],
+  [refused('No wallet', '3', { Error_Code: '7' }), 'No wallet'],
   [success(null), 'Please Try Again'],
 ])('a wallet that the server does not show stays closed, with the reason', async (answer, reason) => {
   const { shell, told } = testClient({

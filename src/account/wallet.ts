@@ -19,7 +19,7 @@ export async function OpenWallet(shell: Shell) {
 /** Fetches the agent's balance while the agent waits for it; false after saying why there is none. */
 async function RefreshBalance(shell: Shell): Promise<boolean> {
   const outcome = await fetchBalance(shell, { blocking: true })
-  const isKnown = Boolean(readBalance(outcome.data))
+  const isKnown = outcome.kind === 'success' && Boolean(outcome.data)
   if (!isKnown) shell.tellAnswer(outcome)
   return isKnown
 }

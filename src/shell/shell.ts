@@ -6,7 +6,7 @@ import { createConfig, type Config } from './config'
 import { Dialogs, type ErrorHeader } from './dialogs'
 import { GetHeader, GetRetailer, newId } from './request_header'
 import { createRoot, type Root } from './root'
-import { errorOf, ServerClient, type CallOptions, type Outcome } from './server_client'
+import { errorOf, ServerClient, serverText, type CallOptions, type Outcome } from './server_client'
 import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
 import { TypedForms } from './typed_forms'
@@ -151,6 +151,12 @@ export class MasterCtrl {
    */
   tellAnswer(answer: Outcome, text = answer.text) {
     this.tellOnce(answer, () => void this.dialogs.tell(text || 'Please Try Again'))
+  }
+
+  /** The same where a success is told, too: it is silent where the server is. */
+  tellOutcome(answer: Outcome, text = serverText(answer)) {
+    if (answer.kind === 'success') void this.dialogs.tell(text)
+    else this.tellAnswer(answer, text)
   }
 
   /** The same for a failure that has the supplier's reference, with a way back where one is given. */

@@ -69,6 +69,13 @@ test('a fee tells the server’s text either way; an invoice comes as a whole do
   expect(await ViewInvoice(shell, 'DEMO11', '1')).toContain('Booking DEMO11')
 })
 
+test('a fee that the server takes without a word is no failure', async () => {
+  const { shell, told } = testClient({ actions: { 'FlightHistory/FeeUpdation': () => success(null, '') } })
+  const fee = [{ MarkupAmount: 250, Supplier_RefNo: 'S1' }]
+  expect(await Feeupdate(shell, { BookRefNo: 'DEMO11', ProductID: 1, Content: '' }, fee)).toBe(true)
+  expect(told()).toEqual([])
+})
+
 test('an invoice that is not there is told', async () => {
   const { shell, told } = testClient({ actions: { 'Trading/GetInvoiceDetails': () => success(null) } })
   expect(await ViewInvoice(shell, 'DEMO11')).toBeNull()

@@ -1,6 +1,5 @@
 import { isMail, mobileMessage } from '@/components/field_rules'
 import { newId, sessionId } from '@/shell/request_header'
-import { serverText } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 
 /** The booking that is sent, charged or invoiced. */
@@ -55,7 +54,7 @@ export async function Feeupdate(
 ): Promise<boolean> {
   const fee = { Booking_RefNo: BookRefNo, MarkupTable, ProductID }
   const outcome = await shell.server.post('FlightHistory/FeeUpdation', fee, { blocking: true })
-  shell.tellAnswer(outcome, serverText(outcome))
+  shell.tellOutcome(outcome)
   return outcome.kind === 'success'
 }
 
