@@ -130,6 +130,18 @@ test('a search that a reload has cut short is taken up again, in the order of it
   expect(reloaded.results.query).toMatchObject({ SortingKey: 'hotelname', SortingOrder: false })
 })
 
+test('a search that is reloaded after midnight is for tonight, with as many nights', async () => {
+  const run = memoryStore()
+  const before = openSearch({ run, now: () => new Date('2027-01-10T23:50:00') })
+  before.screen.draft.CheckOutDate = '15/01/2027'
+  await before.search('Udaipur')
+  const { local, address } = before
+  const now = () => new Date('2027-01-11T00:10:00')
+  const { results } = openSearch({ local, run, href: address.href(), now })
+  await until(() => expect(results.page.total).toBe(30))
+  expect(results.stay).toMatchObject({ CheckInDate: '11/01/2027', CheckOutDate: '16/01/2027' })
+})
+
 test('a phone without room for the results searches again on the way back', async () => {
   const run = memoryStore()
   const write = run.write

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { isEarlier, screenDate } from '@/shell/dates'
+import { screenDate } from '@/shell/dates'
 import { newId } from '@/shell/request_header'
 import { Controller, Latest } from '@/shell/screen'
 import { SEARCHED_WITHIN, type Outcome } from '@/shell/server_client'
@@ -20,7 +20,7 @@ import {
   type PageMove,
   type SortingKey,
 } from './hotel_query'
-import { hotelSearchRequest, providersFor, stayOf, type HotelStay } from './hotel_stay'
+import { hotelSearchRequest, providersFor, stayFromToday, stayOf, type HotelStay } from './hotel_stay'
 import { keepAnswer, keepRequest, readKeptSearch } from './kept_search'
 import { pushRecentStay } from './recent_hotel_searches'
 
@@ -175,17 +175,17 @@ export class HotelResults extends Controller {
   }
 
   /**
-   * Shows the last search again, or the one of a process id, and gives its stay; nothing when it is not known any more, or
-   * when the stay has begun.
+   * Shows the last search again, or the one of a process id, and gives its stay; nothing when it is not known any more. One
+   * for a day that has passed is searched for tonight.
    */
   BindResultsFromSessionStorage(processId?: string | null): HotelStay | null {
     const { platform } = this.shell
     const kept = readKeptSearch(platform, processId)
     if (!kept) return null
     const { request, answer } = kept
-    const stay = stayOf(request)
-    if (isEarlier(stay.CheckInDate, screenDate(platform.now()))) return null
-    if (readPage(answer?.Data).hotels.length) {
+    const asked = stayOf(request)
+    const stay = stayFromToday(asked, screenDate(platform.now()))
+    if (stay === asked && readPage(answer?.Data).hotels.length) {
       this.begin(request)
       this.query = markRaw(answer!.query ?? firstQuery)
       this.SearchResult(answer!.Data!)
@@ -245,7 +245,7 @@ export class HotelResults extends Controller {
     if (!answer) return
     const page = answer.kind === 'success' ? readPage(answer.data) : null
     const start = fromStart(query, page?.total ?? 0)
-    if (query.ActionType === 'sorting' && start.LowerBound > query.LowerBound) {
+    if (query.ActionType !== 'pagination' && start.LowerBound > query.LowerBound) {
       // More hotels have come to the end with which the list begins.
       this.query = markRaw(start)
       return this.LoadMoreResult()
