@@ -14,7 +14,7 @@ const languageOf = (id: string) => languages.find((language) => String(language.
  */
 const [FROM_THE_RIGHT, APART, END] = ['\u200F', '\u2068', '\u2069']
 const rightToLeft = (text: string) => FROM_THE_RIGHT + text
-const apart = (value: string) => (inForce.value && wanted === ARABIC ? APART + value + END : value)
+const apart = (value: string) => (value && inForce.value && wanted === ARABIC ? APART + value + END : value)
 const ARABIC = '7'
 
 const loaded = new Map<string, WordTable>()
