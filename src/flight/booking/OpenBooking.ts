@@ -3,7 +3,7 @@ import { Controller } from '@/shell/screen'
 import { markChoosing } from '@/shell/page_flow'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { forgetOrder } from '@/payment/orders'
+import { forgetOrder, isBegun, isLapsed, readOrder } from '@/payment/orders'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
@@ -11,6 +11,7 @@ import { currencyOf, sellInCurrency } from '../currency'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
 import {
   markWayBack,
+  readFlightBooking,
   writeFlightBooking,
   type Extras,
   type FlightBooking,
@@ -103,11 +104,27 @@ export class OpenBooking extends Controller {
   /** Keeps what a step has found out. False, after saying so, when the phone has no room for it. */
   keep(change: Partial<FlightBooking> = {}): boolean {
     const { shell } = this
+    if (this.leaveToOrder()) return false
     const record = markWayBack({ ...this.record, ...change })
     const isKept = writeFlightBooking(shell.platform.local, record)
     if (isKept) this.take(record)
     else void shell.dialogs.tellNoRoom('booking')
     return isKept
+  }
+
+  /** Another tab has ordered these flights: what its payment and its tickets need stays as it is, and is shown. */
+  private leaveToOrder(): boolean {
+    const { shell, record, ProcessID, Booking_RefNo } = this
+    const { local, now } = shell.platform
+    const ordered = readFlightBooking(local, ProcessID)?.Order
+    const order = readOrder(local, ProcessID)
+    const isElsewhere =
+      (ordered !== undefined && ordered.orderedAt !== record.Order?.orderedAt) ||
+      (order !== null &&
+        !isLapsed(order, now().getTime()) &&
+        (isBegun(order) || order.base.BookRefNo !== Booking_RefNo))
+    if (isElsewhere) shell.LoadPage(`FlightBooking/refno=${ProcessID}`)
+    return isElsewhere
   }
 
   /** Takes what the airlines say now. It is kept with the next thing that is: after a fresh start they are asked again. */
@@ -236,6 +253,7 @@ export class OpenBooking extends Controller {
     )
     if (run !== this.run) return { kind: 'late' }
     this.pricing = false
+    if (this.leaveToOrder()) return { kind: 'late' }
     const failure = answers.find(({ kind }) => kind !== 'success')
     if (failure) return { kind: 'failed', answer: failure }
 

@@ -8,6 +8,7 @@ import { agent, settled, until } from '../../../../standin/test_client'
 import { chosenFlights, expectOneTicket, first, leg, openBooking } from '../booking_fixture'
 import type { BookingSteps } from '../BookingSteps'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
+import { readFlightBooking } from '../../flight_booking'
 
 const route = [leg('DEL', 'BLR')] as const
 /** Its tickets can be blocked before they are paid. */
@@ -378,4 +379,23 @@ test('flights that are ordered anew are insured anew', async () => {
   void screen.review.BookTicket(1)
   await until(() => expect(before.phone.checkouts).toHaveLength(2))
   expect(before.sent('FlightBooking/InsurancetempBooking')).toHaveLength(2)
+})
+
+test.each([
+  ['while another tab orders it', 'FlightBooking/Blocking'],
+  ['while another tab pays for it', 'Payment/Initiate'],
+])('a tab that has a booking priced %s leaves its record alone', async (_, action) => {
+  const client = await reviewed()
+  const other = { ...client, shell: new MasterCtrl(client.shell.platform) }
+  const second = await openBooking(other)
+  void client.screen.review.BookTicket(1)
+  await until(() => expect(client.sent(action)).toHaveLength(1))
+  client.address.opened.length = 0
+  expect(await second.repricing.confirmPrice()).toBe(false)
+  expect(client.address.opened).toEqual(['#FlightBooking/refno=p1'])
+  await pay(client)
+  await until(() =>
+    expect(readFlightBooking(client.local, 'p1')).toMatchObject({ BookingDetails: {}, Order: {} }),
+  )
+  await expectOneTicket(client)
 })
