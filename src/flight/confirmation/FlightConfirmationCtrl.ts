@@ -63,11 +63,10 @@ export class FlightConfirmationCtrl extends Controller {
     })
   }
 
-  /** As it was ordered: a guest's order has no agent's price. */
+  /** As it was ordered, whoever has logged in or out since. */
   get TotalTicketCost() {
-    const { shell, ticketing } = this
-    const isOfAgent = shell.isAgent && Boolean(readOrder(shell.platform.local, ticketing.ProcessID)?.owner)
-    return bookingCost(ticketing.booking!, isOfAgent)
+    const booking = this.ticketing.booking!
+    return bookingCost(booking, Boolean(booking.Order?.byAgent))
   }
 
   /** "Save Ticket Copy": the tickets, to be saved, printed and sent. */
