@@ -1,5 +1,4 @@
-import { isOfUser } from '@/payment/find_orders'
-import type { Order } from '@/payment/orders'
+import { ownerOf, type Order } from '@/payment/orders'
 import { isAtGateway } from '@/payment/payment_base'
 import { errorOf, isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
@@ -24,7 +23,7 @@ export function onItsAccount(shell: Shell, order: Order): CallOptions {
   return {
     processId: ProcessId,
     headerFields: { RetailerId, SubRetailerId, OperatorId },
-    ...(!isOfUser(shell, order) && { bearer: false }),
+    ...(order.owner !== ownerOf(shell.root.UserInfo) && { bearer: false }),
   }
 }
 
