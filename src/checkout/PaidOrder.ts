@@ -5,6 +5,7 @@ import {
   endOrder,
   idOf,
   isBegun,
+  isGivenUp,
   isReceived,
   isUnchanged,
   noteOrder,
@@ -148,7 +149,16 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   /** The order as it is now, if it is still to be paid; else shows what another tab or the agency has made of it. */
   private async findDue(payment: EndedOrder<Details>): Promise<Order | null> {
     const { shell, product } = this
-    const order = readOrder(shell.platform.local, idOf(payment))
+    const { local } = shell.platform
+    const id = idOf(payment)
+    const known = readOrder(local, id)
+    if (known && isGivenUp(known)) {
+      // Another one was ordered in its place: that counts, unless it has come to nothing.
+      const { flow } = product
+      if (!(await isNotBought(shell, { flow, purchase: known.purchase, processId: id }))) return null
+      noteOrder(local, id, { endedAt: undefined })
+    }
+    const order = readOrder(local, id)
     if (!isUnchanged(order, payment)) {
       await this.showChanged(order)
       return null
@@ -192,7 +202,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 
   private settle(answer: OrderAnswer<Data> | null) {
     if (answer?.state === 'refused' && (isFromWallet(this.payment!.base) || answer.isUnpaid))
-      this.showUnpaid(answer.error.Error_Desc)
+      this.showUnpaid(answer.error.Error_Desc, answer.mayBePaid ? 'unknown' : 'unpaid')
     else if (answer && answer.state !== 'unanswered') this.end(answer)
     else this.show(answer ?? { state: 'unanswered' })
   }
@@ -201,8 +211,8 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
    * What the agency refuses it has not taken from the wallet, and what it calls unpaid from nobody: it can be tried again,
    * or paid in another way.
    */
-  private showUnpaid(text = '') {
-    const outcome: PaymentOutcome = { kind: 'unpaid', text }
+  private showUnpaid(text = '', kind: 'unpaid' | 'unknown' = 'unpaid') {
+    const outcome: PaymentOutcome = { kind, text }
     noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: undefined })
     this.payment = { ...this.payment!, outcome }
     this.state = 'unpaid'

@@ -89,6 +89,8 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
       // Whoever has paid is not told to pay again: the agency's staff see to the ticket.
       const isPaid = isAtGateway(base) || (await isQueued(order))
       if (isPaid) return settle({ state: 'pending', text: answer.text })
+      // The wallet may have been debited: nobody is told to pay again before the agency says so.
+      if (isPaid === undefined) return { state: 'unanswered', text: answer.text }
       return { state: 'refused', error: { Error_Desc: answer.text } }
     },
     once: find,
