@@ -17,6 +17,9 @@ export interface Biller {
  */
 export type ToPay = (mode: PGInfo) => number | object | undefined
 
+/** Milliseconds. Nobody waits longer for the charge of a mode. */
+const PRICED_WITHIN = 30_000
+
 /** The cost centre that stands for none. */
 export const NO_COST_CENTRE = '99'
 
@@ -63,6 +66,8 @@ export class PaymentChoice extends Controller {
   private run = 0
   private priced: Promise<void> = Promise.resolve()
   private pricedFor = ''
+  /** Ends the question about the charge of a mode that is not wanted any more. */
+  private asking = new AbortController()
 
   constructor(
     private readonly shell: Shell,
@@ -157,6 +162,8 @@ export class PaymentChoice extends Controller {
 
   private choose(PaymentMode: PaymentChoice['PaymentMode'], mode: PGInfo | null) {
     this.run++
+    this.asking.abort()
+    this.asking = new AbortController()
     this.PaymentMode = PaymentMode
     this.PG_Mode = mode
     this.pricedFor = ''
@@ -174,7 +181,7 @@ export class PaymentChoice extends Controller {
     const answer = await this.shell.server.post<ChargeAnswer>(
       'Trading/CalculateGatewayCharges',
       { FlightObject },
-      { headerFields: this.retailer },
+      { headerFields: this.retailer, signal: this.asking.signal, within: PRICED_WITHIN },
     )
     if (run !== this.run) return
     this.pricing = false

@@ -9,6 +9,9 @@ import { postBus } from '../bus_server'
 import { updatedFares, type BusFares } from './bus_fares'
 import type { SeatBooking } from './SeatBooking'
 
+/** Milliseconds. Operators take their time, but nobody waits for ever. */
+const ANSWERED_WITHIN = 120_000
+
 interface BlockingAnswer {
   Booking_RefNo?: unknown
   UpdatedFares?: FareMaster[] | null
@@ -28,7 +31,10 @@ export async function blockSeats(booking: SeatBooking): Promise<HeldSeats | null
   const { shell, ProcessID: processId } = booking
   const request = BusBlockingRequest(booking)
   const answer = await shell.hold(() =>
-    postBus<BlockingAnswer | null>(shell, 'BusBooking/Blocking', request, { processId }),
+    postBus<BlockingAnswer | null>(shell, 'BusBooking/Blocking', request, {
+      processId,
+      within: ANSWERED_WITHIN,
+    }),
   )
   const { Booking_RefNo, UpdatedFares } = (answer.kind === 'success' && answer.data) || {}
   if (Booking_RefNo)

@@ -2,6 +2,9 @@ import { toList, toNumber, toText } from '@/shell/outside_values'
 import { Controller, Latest } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 
+/** Milliseconds. Nobody who wants to pay waits longer for a deal. */
+const FOUND_WITHIN = 30_000
+
 /** A deal as the agency sends it; products have further fields. */
 export interface DealRow {
   DealCode: string
@@ -180,6 +183,8 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
   }
 
   protected GetPromoCode(DealCodeRequest: object) {
-    return this.shell.server.post<{ DealDetails?: Row[] } | null>('Trading/GetPromoCode', DealCodeRequest)
+    return this.shell.server.post<{ DealDetails?: Row[] } | null>('Trading/GetPromoCode', DealCodeRequest, {
+      within: FOUND_WITHIN,
+    })
   }
 }

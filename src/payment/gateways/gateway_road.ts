@@ -19,6 +19,9 @@ import { OpenPayU } from './hosted_gateway'
 import { encodePaymentInfo } from '../payment_info'
 import { OpenEasebuzz } from './web_gateway'
 
+/** Milliseconds. Nothing is charged before the order is there: it can simply be asked for again. */
+const ORDERED_WITHIN = 60_000
+
 const checkouts: Record<
   Gateway,
   (shell: Shell, checkout: CheckoutOrder, order: Order) => Promise<CheckoutAnswer>
@@ -65,7 +68,7 @@ function requestOrder(shell: Shell, { base }: Order) {
       RetailerId,
       SubRetailerId,
     },
-    { blocking: true, headerFields: { ProductID: flowOf(base)?.ProductID } },
+    { blocking: true, headerFields: { ProductID: flowOf(base)?.ProductID }, within: ORDERED_WITHIN },
   )
 }
 
