@@ -168,7 +168,8 @@ export class PaymentCollectionCtrl extends Controller {
     const { shell, order, payment, ReferenceNo } = this
     const outcome = await handOver(shell, 'link', payment, {
       title: ReferenceNo,
-      purchase: ReferenceNo,
+      // People write it in either case.
+      purchase: ReferenceNo.toUpperCase(),
       Header: shell.GetHeader(this.ProcessID),
       CustomerMobile: this.MobileNumber,
       CustomerName: CusName,
