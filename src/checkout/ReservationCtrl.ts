@@ -166,6 +166,8 @@ export function stillHeld<Details>(shell: Shell, order: Order<Details> | null): 
   if (!order?.details) return null
   // Somebody else has logged in, and orders anew.
   if (shell.root.UserInfo && !isOfUser(shell, order)) return null
+  // A guest's is held on the agency's own account, from which no agent's wallet pays.
+  if (shell.isAgent && !order.owner) return null
   if (hasLapsed(shell, order.orderedAt)) return null
   const { title, purchase, details, orderedAt, base } = order
   const { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount } = base
