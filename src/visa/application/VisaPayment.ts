@@ -1,5 +1,7 @@
 import { sendForm } from '@/account/send_form'
-import { handOver } from '@/checkout/hand_over'
+import { handOver, hasLapsed } from '@/checkout/hand_over'
+import { showOrder } from '@/payment/find_orders'
+import { isPastChanging, readOrder } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { createPaymentDetails } from '@/payment/payment_details'
 import { isNotBought } from '@/payment/earlier_payments'
@@ -16,7 +18,7 @@ import type { VisaApplication } from './VisaApplication'
 export class VisaPayment extends Controller {
   readonly choice: PaymentChoice
   /** The last booking, and the application as it was then: unchanged, it is not booked again. */
-  private booked = { request: '', Booking_RefNo: '' }
+  private booked: { request: string; Booking_RefNo: string; orderedAt: number } | null = null
 
   constructor(
     private readonly shell: Shell,
@@ -32,6 +34,9 @@ export class VisaPayment extends Controller {
   async VisaTempBooking(application: VisaApplication, onLeave: () => Promise<void>) {
     await this.doOnce(async () => {
       const { shell, ProcessID: processId } = this
+      const order = readOrder(shell.platform.local, processId)
+      // Nobody knows yet how its payment has ended, or it is done with.
+      if (order && isPastChanging(order)) return showOrder(shell, order)
       const purchase = purchaseOf(application)
       if (!(await isNotBought(shell, { flow: 'visa', purchase, processId }))) return
       const reference = await this.book(application)
@@ -45,7 +50,9 @@ export class VisaPayment extends Controller {
     const { shell, booked, ProcessID: processId } = this
     const body = VisaTempBookingRequest(application)
     const request = JSON.stringify(body)
-    if (booked.request === request) return booked.Booking_RefNo
+    // It is booked anew once the customer has seen what it costs.
+    if (booked && hasLapsed(shell, booked.orderedAt)) return void (this.booked = null)
+    if (booked?.request === request) return booked.Booking_RefNo
     // The agency forgets what is not paid for: after no answer it may simply be sent again.
     const answer = await sendForm(shell, 'Trading/VisaTempBooking', body, { processId, once: false })
     if (!answer) return undefined
@@ -53,7 +60,7 @@ export class VisaPayment extends Controller {
     const Booking_RefNo = toText(readTables(answer.data).Table1?.[0]?.PNR)
     if (!Booking_RefNo || /^null$/i.test(Booking_RefNo))
       return void shell.dialogs.tell('Invalid Booking RefNo')
-    this.booked = { request, Booking_RefNo }
+    this.booked = { request, Booking_RefNo, orderedAt: shell.platform.now().getTime() }
     return Booking_RefNo
   }
 
@@ -80,6 +87,7 @@ export class VisaPayment extends Controller {
       CustomerName: `${first!.details.ApplicantName} ${first!.details.LastName}`,
       CustomerEmail: contact.EmailID,
       BookRefNo: Booking_RefNo,
+      orderedAt: this.booked!.orderedAt,
       TotalAmount,
       CurrencyCode: price!.CurrencyCode,
       PGInfo,
