@@ -36,7 +36,11 @@ test('a couple insures a journey and refuses a service that was chosen for them'
   await tap(page, 'Proceed')
   await expect(refused).not.toBeChecked()
   const payable = await page.locator('footer .money-amount').innerText()
+  // The next step gets no connection at first.
+  await page.context().setOffline(true)
   await tap(page, 'Proceed')
+  await expect(page.getByText('There is no connection')).toBeVisible()
+  await page.context().setOffline(false)
   const row = (name: string) => page.locator('dl > div').filter({ hasText: name })
   await expect(row('Insurance Premium')).toContainText('198.00')
   await expect(row('Value Added Service')).toContainText('49.00')

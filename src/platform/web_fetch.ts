@@ -10,7 +10,8 @@ export const webFetch: typeof fetch = async (...request) => {
   return Object.assign(response, { text: () => unlessLeft(text()) })
 }
 
-async function unlessLeft<T>(answer: Promise<T>): Promise<T> {
+/** What breaks off because its page is left is no failure. */
+export async function unlessLeft<T>(answer: Promise<T>): Promise<T> {
   try {
     return await answer
   } catch (error) {
