@@ -47,6 +47,20 @@ test('one way takes two cities and a tap', async ({ page }) => {
   )
 })
 
+test('the search for a city takes the focus within the tap, without which an iPhone shows no keyboard', async ({
+  page,
+}) => {
+  // Its sheet is fetched while the form is being read.
+  await expect(page.locator('#CityModal')).toHaveCount(0)
+  await page.waitForLoadState('networkidle')
+  const focused = await field(page, 'From').evaluate(async (button: HTMLElement) => {
+    button.click()
+    await new Promise((resolve) => setTimeout(resolve))
+    return document.activeElement?.getAttribute('placeholder')
+  })
+  expect(focused).toBe('Type City here')
+})
+
 test('a family returns from abroad with the round-trip discount', async ({ page }) => {
   await field(page, 'From').tap()
   await pickCity(page, 'maa', 'MAA')
