@@ -79,3 +79,32 @@ test('the analytics and marketing services hear of the results from the first ev
     })
   await expect.poll(heard).toEqual(['FDP', 'categoryview'])
 })
+
+test('a phone that is too old asks to be updated', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'toSorted'))
+  // Nothing more is loaded then, so that the page is never whole.
+  await page.goto('/#/home', { waitUntil: 'commit' })
+  await expect(page.getByText('Please update its software')).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Menu' })).toBeHidden()
+})
+
+test('the client starts again after a script got lost, and where the way back brings an old page', async ({
+  page,
+}) => {
+  const told: string[] = []
+  page.on('dialog', (dialog) => {
+    told.push(dialog.message())
+    void dialog.accept()
+  })
+  const script = /assets\/HotelSearch-.*js/
+  await page.route(script, (route) => (told.length ? route.continue() : route.abort()))
+  await page.goto('/#/HotelSearch')
+  const city = page.getByRole('button', { name: /^City/ })
+  await expect(city).toBeVisible()
+  expect(told).toEqual(['Please Try Again'])
+
+  const afresh = page.waitForEvent('load')
+  await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })))
+  await afresh
+  await expect(city).toBeVisible()
+})

@@ -1,5 +1,11 @@
 import { createBrowserPhone } from '@browser_phone'
+import { unlessLeft } from './platform/web_fetch'
 import { startClient } from './start'
 
 // Without its screen the client has no dialogs of its own to say so.
-startClient(window.phoneBridge ?? createBrowserPhone()).catch(() => window.alert('Please Try Again'))
+unlessLeft(startClient(window.phoneBridge ?? createBrowserPhone())).catch(async () => {
+  window.alert('Please Try Again')
+  // Without a connection the page itself would get lost, too.
+  if (!navigator.onLine) await new Promise((resolve) => window.addEventListener('online', resolve))
+  window.location.reload()
+})

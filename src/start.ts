@@ -36,6 +36,8 @@ export async function startClient(phone: PhoneBridge) {
     sensitive: true,
   })
   window.addEventListener('hashchange', () => window.location.reload())
+  // The way back may bring a page as it was when it was left: what it shows is out of date.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && window.location.reload())
 
   const app = createApp(App)
     .use(Quasar, {
