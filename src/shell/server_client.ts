@@ -51,7 +51,7 @@ export interface CallOptions {
   /** Nobody waits for the answer: of what concerns the whole client, only a sign-in elsewhere is told. */
   quiet?: boolean
   signal?: AbortSignal
-  /** Milliseconds after which an answer is no longer waited for. */
+  /** Milliseconds after which an answer of which nothing more arrives is no longer waited for. */
   within?: number
 }
 
@@ -113,10 +113,11 @@ export class ServerClient {
     if (options.blocking)
       return this.context.hold(() => this.send(address, request, { ...options, blocking: false }))
     try {
-      const answer = this.context
-        .fetch(address, request)
-        .then(async (response) => ({ status: response.status, text: await response.text() }))
-      return await (options.within ? Promise.race([answer, nothingAfter(options.within)]) : answer)
+      const response = this.context.fetch(address, request)
+      // It listens first: an answer that is being read can't be heard any more.
+      const silence = options.within && nothingAfter(options.within, response)
+      const answer = response.then(async (whole) => ({ status: whole.status, text: await whole.text() }))
+      return await (silence ? Promise.race([answer, silence]) : answer)
     } catch {
       return { status: 0, text: '' }
     }
@@ -129,8 +130,20 @@ export class ServerClient {
   }
 }
 
-const nothingAfter = (milliseconds: number) =>
-  new Promise<RawAnswer>((resolve) => setTimeout(resolve, milliseconds, { status: 0, text: '' }))
+/** Gives nothing once so many milliseconds have passed without another piece of the answer. */
+const nothingAfter = (milliseconds: number, answer: Promise<Response>) =>
+  new Promise<RawAnswer>((resolve) => {
+    const wait = () => setTimeout(resolve, milliseconds, { status: 0, text: '' })
+    let waiting = wait()
+    const pieces = new WritableStream({
+      write() {
+        clearTimeout(waiting)
+        waiting = wait()
+      },
+    })
+    // Whoever reads the answer itself hears that it broke off.
+    answer.then((whole) => whole.clone().body?.pipeTo(pieces)).catch(() => {})
+  })
 
 type Body<T> = ApiResponse<T> & { Message?: string }
 

@@ -70,6 +70,23 @@ describe('a call of the user', () => {
     expect(shell.root.ShowPreLoader).toBe(false)
   })
 
+  test('is waited for as long as more of its answer arrives', async () => {
+    vi.useFakeTimers()
+    const pieces = JSON.stringify(success('Here')).match(/.{1,9}/g)!
+    const slowly = new ReadableStream({
+      async pull(answer) {
+        await new Promise((resolve) => setTimeout(resolve, 8))
+        const piece = pieces.shift()
+        if (piece) answer.enqueue(new TextEncoder().encode(piece))
+        else answer.close()
+      },
+    })
+    const { shell } = openShell(() => new Response(slowly))
+    const answer = shell.server.post('Test/Call', {}, { within: 10 })
+    await vi.runAllTimersAsync()
+    expect(await answer).toMatchObject({ kind: 'success', data: 'Here' })
+  })
+
   test('a failure with a reference leads back', async () => {
     const header = { Error_Desc: 'Fare gone', Request_Id: 'R1' }
     const { shell } = openShell(() => supplierFailure({ Response_Header: header }))
