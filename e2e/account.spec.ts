@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { login, tapOnTop } from './steps'
+import { login, signIn, signInAgent, tapOnTop } from './steps'
 
 /** Reads the alert and closes it. */
 async function acknowledge(page: Page, text: string | RegExp) {
@@ -88,4 +88,14 @@ test('an agent logs in after a mistyped password and sees the wallet', async ({ 
   await tapOnTop(page, 'Wallet')
   await expect(page.getByText('248,350.75')).toBeVisible()
   await checkScreen(page)
+})
+
+test('a tab that was left open starts afresh once another one has signed somebody else in', async ({
+  page,
+  context,
+}) => {
+  await signIn(page)
+  const afresh = page.waitForEvent('load')
+  await signInAgent(await context.newPage())
+  await afresh
 })

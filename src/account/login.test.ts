@@ -5,7 +5,7 @@ import { CheckLogin } from './account_dialogs'
 import { accountOf, type LoginTarget } from './account_state'
 import { installAccount } from './install_account'
 import { LoginCtrl } from './LoginCtrl'
-import { Logout1, LogoutCurrentUser } from './logout'
+import { forgetUser, Logout1, LogoutCurrentUser } from './logout'
 import { agent, expired, testClient, traveller, until } from '../../standin/test_client'
 
 type Client = ReturnType<typeof testClient>
@@ -48,6 +48,15 @@ test.each<[string, typeof traveller, LoginTarget, ...string[]]>([
   const client = testClient()
   await loginForm(client, account, target).GotoLogin()
   expect(client.address.opened).toEqual(opened)
+})
+
+test('only whose session has ended goes on where it did; for somebody else the screen opens afresh', async () => {
+  const client = testClient({ signedIn: traveller, href: 'https://app.example/index.html#/VisaBooking' })
+  for (const [account, ...opened] of [[traveller], [agent, '#/VisaBooking']] as const) {
+    forgetUser(client.shell)
+    await loginForm(client, account, null).GotoLogin()
+    expect(client.address.opened).toEqual(opened)
+  }
 })
 
 test('a wrong password, an unknown number and a silent server each say so and keep what was typed', async () => {

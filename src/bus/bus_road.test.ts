@@ -39,6 +39,18 @@ test('each seat has its passenger, and a seat for women takes no man', async () 
   expect(openSeatBooking(client).booking!.travellers.PassengerDetail[1]!.passenger.First_Name).toBe('Ravi')
 })
 
+test('a login during the booking leaves the contact as it was typed, and fills in the rest', async () => {
+  const client = await chosenSeats()
+  const { contact } = openSeatBooking(client).booking!
+  contact.EmailID = 'office@example.com'
+  client.shell.root.UserInfo = traveller.user
+  await settled()
+  expect(contact).toMatchObject({
+    PaxMobileNumber: traveller.user.CustomerMobile,
+    EmailID: 'office@example.com',
+  })
+})
+
 test('a booking in another tab keeps nobody from booking here', async () => {
   const client = await chosenSeats()
   markShown(client.local)

@@ -86,7 +86,7 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
     )
     watch(
       () => this.shell.root.UserInfo,
-      () => booking.contact.takeUser(),
+      () => booking.contact.fillFromUser(),
     )
     if (booking.ordered) this.step = 'payment'
     else void booking.findDeals()

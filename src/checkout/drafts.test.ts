@@ -26,9 +26,11 @@ function openDrafts() {
 test('a draft is its owner’s, whoever looks or goes on typing after the session has ended', () => {
   const { shell, drafts, as } = openDrafts()
   expect([as(null), as(agent.user), as(traveller.user)]).toEqual([[], ['client'], ['passport']])
-  as(null)
-  drafts.keep(shell, { id: 'passport' })
-  expect([as(agent.user), as(traveller.user)]).toEqual([['client'], ['passport']])
+  for (const next of [null, agent.user]) {
+    as(next)
+    drafts.keep(shell, { id: 'passport' })
+    expect([as(agent.user), as(traveller.user)]).toEqual([['client'], ['passport']])
+  }
   // Its payment is confirmed after the session has ended.
   as(null)
   drafts.remove(shell, ({ id }) => id === 'passport')

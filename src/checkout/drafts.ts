@@ -52,8 +52,8 @@ export class Drafts<D extends Draft> {
   keep({ platform, root }: Shell, draft: Omit<D, 'savedAt' | 'owner'>): boolean {
     const drafts = readAll<D>(platform, this.key)
     const before = drafts.find(({ id }) => id === draft.id)
-    // It stays its owner's when the session ends.
-    const owner = root.UserInfo?.CustomerMobile ?? before?.owner
+    // It stays its owner's when the session ends, whoever signs in then.
+    const owner = before?.owner ?? root.UserInfo?.CustomerMobile
     const kept = { ...draft, savedAt: platform.now().getTime(), owner }
     return writeAll(platform, this.key, [kept, ...drafts.filter((one) => one !== before)])
   }

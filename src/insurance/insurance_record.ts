@@ -94,9 +94,9 @@ export function readPurchase(shell: Shell): InsuranceCoverage | null {
 const isOthers = ({ root }: Shell, purchase: InsuranceCoverage | null) =>
   Boolean(purchase?.owner) && purchase!.owner !== root.UserInfo?.CustomerMobile
 
-/** It stays its owner's when the session ends. */
+/** It stays its owner's when the session ends, whoever signs in then. */
 export const writePurchase = (shell: Shell, purchase: InsuranceCoverage) =>
-  writeTo(shell, { ...purchase, owner: shell.root.UserInfo?.CustomerMobile ?? purchase.owner })
+  writeTo(shell, { ...purchase, owner: purchase.owner ?? shell.root.UserInfo?.CustomerMobile })
 
 function writeTo({ platform }: Shell, record: object): boolean {
   writeRecord(platform.run, KEY, record)

@@ -10,7 +10,7 @@ import { errorOf, ServerClient, serverText, type CallOptions, type Outcome } fro
 import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
 import { TypedForms } from './typed_forms'
-import { GetBearerToken, isAgent, readUser } from './user_record'
+import { GetBearerToken, isAgent, privateKeys, readUser } from './user_record'
 
 /**
  * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
@@ -35,6 +35,8 @@ export class MasterCtrl {
   readonly ProcessID = newId()
   /** Brings fresh results for what the open screen shows. Nothing on a screen that no search led to. */
   searchAgain?: () => void
+  /** Mobile number of the first user of this page: what was opened and typed on it is theirs. */
+  private firstUser?: string
   private readonly toldAnswers = new WeakSet<Outcome>()
   private asksForLogin = false
   private held = 0
@@ -111,6 +113,7 @@ export class MasterCtrl {
   readUser() {
     const user = readUser(this.platform.local)
     this.root.UserInfo = user
+    this.firstUser ??= user?.CustomerMobile
     this.root.DefenceFlag = this.isAgent ? this.Config.B2BDefence : this.Config.B2CDefence
     this.root.Product = user?.ProductDetails?.filter((product) => String(product.Status) === '1').map(
       ({ ProductId, ProductName, Status }) => ({
@@ -119,6 +122,18 @@ export class MasterCtrl {
         AccessFlag: Status,
       }),
     )
+  }
+
+  /** Somebody else has signed in since, here or in another tab. */
+  isOthers() {
+    const user = readUser(this.platform.local)
+    return Boolean(user && this.firstUser) && user!.CustomerMobile !== this.firstUser
+  }
+
+  /** Opens the screen afresh for them, without what was typed here. */
+  startForOthers() {
+    this.platform.run.remove(privateKeys.travellers)
+    this.reload()
   }
 
   /** Gives the back key away until it is released; whoever took it last comes first. */

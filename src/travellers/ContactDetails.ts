@@ -21,6 +21,13 @@ export class ContactDetails extends CheckedForm {
     this.EmailID = user.EmailID ?? ''
   }
 
+  /** The same where only what is still empty follows the login. */
+  fillFromUser() {
+    const user = this.shell.root.UserInfo
+    this.PaxMobileNumber ||= user?.CustomerMobile ?? ''
+    this.EmailID ||= user?.EmailID ?? ''
+  }
+
   protected findFaults() {
     const { PaxMobileNumber, EmailID } = this
     return faultsOf({

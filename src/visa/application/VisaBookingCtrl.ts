@@ -74,7 +74,7 @@ export class VisaBookingCtrl extends Controller {
     )
     watch(
       () => shell.root.UserInfo,
-      () => this.application?.contact.takeUser(),
+      () => this.application?.contact.fillFromUser(),
     )
     const record = await readVisaRecord(run)
     const drafts = applicationDrafts.read(shell)
