@@ -1,4 +1,4 @@
-import { defineConfig } from '@playwright/test'
+import { defineConfig, devices } from '@playwright/test'
 import { findChromium } from './scripts/find_chromium.ts'
 
 const port = Number(process.env.JOURNEY_PORT ?? 4179)
@@ -13,7 +13,8 @@ export default defineConfig({
   fullyParallel: true,
   workers: 4,
   forbidOnly: Boolean(process.env.CI),
-  retries: process.env.CI ? 1 : 0,
+  // The list of results names a journey that needed its second try.
+  retries: 1,
   reporter: [['list']],
   // A limit for a journey that fails, not for a busy machine.
   timeout: 120_000,
@@ -22,6 +23,8 @@ export default defineConfig({
     actionTimeout: 30_000,
     baseURL: `http://localhost:${port}`,
     viewport: { width: 390, height: 844 },
+    // Some controls behave in another way on phones.
+    userAgent: devices['Pixel 7'].userAgent,
     hasTouch: true,
     isMobile: true,
     locale: 'en-IN',

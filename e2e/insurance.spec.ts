@@ -43,7 +43,7 @@ async function quote(page: Page, type: string, answers: () => Promise<void>) {
   await expect(page.getByText('Choose your plan')).toBeVisible()
   await checkScreen(page)
   await tap(page, 'See the price: Explorer Plus')
-  await expect(page.getByRole('heading', { name: 'Your plan' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Your plan', exact: true })).toBeVisible()
   await checkScreen(page)
   await page.getByLabel('Mobile Number').fill('9840000077')
   await tap(page, 'Next')

@@ -1,17 +1,36 @@
-import { expect, type Page } from '@playwright/test'
+import { expect, type Locator, type Page } from '@playwright/test'
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' })
 
+/** A tap is over before its click: waits until that one has had its effect, too. */
+async function tapOn(target: Locator) {
+  const clicked = target
+    .page()
+    .evaluate(
+      () =>
+        new Promise((resolve) => {
+          window.addEventListener('click', () => setTimeout(resolve), { once: true, capture: true })
+        }),
+    )
+    // The click has left the page.
+    .catch(() => {})
+  await target.tap()
+  await clicked
+}
+
 /** The first button of that name: in a list, that of its first entry. */
-export const tap = (page: Page, name: string | RegExp) => button(page, name).first().tap()
+export const tap = (page: Page, name: string | RegExp) => tapOn(button(page, name).first())
 
 /** The last button of that name: what lies over the screen comes after it. */
-export const tapOnTop = (page: Page, name: string | RegExp) => button(page, name).last().tap()
+export const tapOnTop = (page: Page, name: string | RegExp) => tapOn(button(page, name).last())
 
 export async function choose(page: Page, field: string, option: string) {
-  await page.getByLabel(field, { exact: true }).tap()
-  await page.getByRole('option', { name: option, exact: true }).tap()
+  await tapOn(page.getByLabel(field, { exact: true }))
+  const entry = page.getByRole('option', { name: option, exact: true })
+  await tapOn(entry)
+  // While the list closes, it takes the focus from the next field.
+  await expect(entry).toBeHidden()
 }
 
 /** The demo accounts that journeys use. */
