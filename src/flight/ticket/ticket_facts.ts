@@ -1,13 +1,12 @@
 import { isWebAddress } from '@/platform/web_address'
 import { hundredths } from '@/shell/money'
 import { cityOf } from '../flight_texts'
-import type { FlightTicketRecord, TicketPnr } from './ticket_record'
+import { ISSUED, type FlightTicketRecord, type TicketPnr } from './ticket_record'
 
 /** What screens say of a ticket, and what can be done with it. */
 
 /** Neither cancelled nor changed any more. */
 const CLOSED = '6'
-const ISSUED = '4'
 
 export const isIssued = ({ Ticket_Status_Id }: TicketPnr) => Ticket_Status_Id === ISSUED
 

@@ -32,6 +32,9 @@ interface TicketText {
   Ticket_Content?: string
 }
 
+/** Number of a ticket's status. */
+export const ISSUED = '4'
+
 export interface TicketPnr {
   Airline_PNR: string
   Airline_Code: string
@@ -196,7 +199,7 @@ function readTicket({ Filler1, Filler2, Filler3, Filler4 }: TicketAnswer): Fligh
       Sub_Retailer_Id: toText(RetailerDetail?.Sub_Retailer_Id),
     },
     Gateway_Charges: toNumber(toList(booking.BookingPaymentDetail)[0]?.Gateway_Charges),
-    AirPNRDetails: parts.map((part, index) => readPnr(part, ticketText(parts, index, texts))),
+    AirPNRDetails: parts.map((part) => readPnr(part, ticketText(parts, part, texts))),
   }
 }
 
@@ -257,9 +260,15 @@ const readPassenger = (passenger: TicketPassenger): TicketPassenger => ({
 export const fareSum = ({ Fares }: Pick<TicketPassenger, 'Fares'>, amount: FareAmount) =>
   Fares.reduce((sum, { FareDetails }) => sum + toNumber(toList(FareDetails)[0]?.[amount]), 0)
 
-/** Texts belong to PNRs. Parts that share one have theirs by their place, where there is one for each. */
-function ticketText(parts: Partial<TicketPnr>[], index: number, texts: TicketText[]): string {
-  const isOwn = ({ Airline_PNR }: TicketText) => Airline_PNR === parts[index]!.Airline_PNR
-  const isShared = parts.filter(isOwn).length > 1 && parts.length === texts.length
-  return toText((isShared ? texts[index] : texts.findLast(isOwn))?.Ticket_Content)
+/**
+ * Texts belong to PNRs. Parts that share one have theirs in their order, where there is one for each, or for each that is
+ * still ticketed.
+ */
+function ticketText(parts: Partial<TicketPnr>[], part: Partial<TicketPnr>, texts: TicketText[]): string {
+  const isOwn = ({ Airline_PNR }: TicketText) => Airline_PNR === part.Airline_PNR
+  const own = texts.filter(isOwn)
+  const sharing = parts.filter(isOwn)
+  const ticketed = sharing.filter(({ Ticket_Status_Id }) => toText(Ticket_Status_Id) === ISSUED)
+  const told = sharing.length > 1 && [sharing, ticketed].find(({ length }) => length === own.length)
+  return toText((told ? own[told.indexOf(part)] : own.at(-1))?.Ticket_Content)
 }
