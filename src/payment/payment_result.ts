@@ -145,6 +145,14 @@ export function settlePayment(shell: Shell, order: Order, outcome: PaymentOutcom
   if (!isKept && isReceived(settled)) tellUnkept(shell, settled)
 }
 
+/** A failure that is told where the payment began is told once, unless something is held that can still be paid. */
+export function tellHere({ dialogs, platform }: Shell, order: Order, outcome: PaymentOutcome, text: string) {
+  if (outcome.kind === 'unpaid' && !flowOf(order.base)?.reserves)
+    noteOrder(platform.local, idOf(order), { seen: true })
+  void dialogs.tell(text)
+  return outcome
+}
+
 /** Without room on the phone the user has to keep the payment's number. */
 export const tellUnkept = ({ dialogs }: Shell, order: Order) =>
   void dialogs.tell(

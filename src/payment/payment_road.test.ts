@@ -3,7 +3,7 @@ import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient } from '../../standin/test_client'
 import type { PaymentOutcome } from './payment_outcome'
 import { readPaymentOutcome } from './payment_result'
-import { isBegun, noteOrder, readOrder, type Order } from './orders'
+import { isBegun, isOpen, noteOrder, readOrder, type Order } from './orders'
 import type { PaymentBase } from './payment_base'
 import { readRecord, writeRecord } from '@/platform/storage'
 import type { Shell } from '@/shell/shell'
@@ -167,9 +167,11 @@ describe('the card checkout', () => {
   })
 
   test.each([
-    ['flight', ['#paymentfailure?refno=flow1'], 0],
-    ['visa', [], 1],
-  ] as const)('cancelled for a %s opens %j', async (flow, opened, messages) => {
+    ['flight', ['#paymentfailure?refno=flow1'], 0, true],
+    ['visa', [], 1, true],
+    // Nothing is held for them.
+    ['services', [], 1, false],
+  ] as const)('cancelled for a %s opens %j', async (flow, opened, messages, isLeftOpen) => {
     const { shell, phone, address, local } = testClient()
     const payment = InitiatePayment(shell, await payBase(shell, flow))
     await expect.poll(() => phone.checkouts.length).toBe(1)
@@ -177,7 +179,8 @@ describe('the card checkout', () => {
     await payment
     expect(address.opened).toEqual(opened)
     expect(shell.dialogs.messages).toHaveLength(messages)
-    expect(isBegun(readOrder(local, 'flow1')!)).toBe(false)
+    const order = readOrder(local, 'flow1')!
+    expect([isBegun(order), isOpen(order)]).toEqual([false, isLeftOpen])
   })
 
   test('tells the payment’s number when the phone has no room for the result', async () => {

@@ -14,7 +14,7 @@ import { flowOf } from './payment_flows'
 import { encodePaymentInfo } from './payment_info'
 import { hasCheckout } from './payment_modes'
 import { outcomeOf, type PaymentOutcome, type PaymentResult } from './payment_outcome'
-import { markResult, settlePayment } from './payment_result'
+import { markResult, settlePayment, tellHere } from './payment_result'
 import { showPaymentWindow } from './payment_window'
 
 const underWay = new WeakMap<Shell, Promise<PaymentOutcome | null>>()
@@ -103,8 +103,7 @@ async function payAtServer(shell: Shell, order: Order): Promise<PaymentOutcome |
     // The payment server's address cannot be opened.
     const notPaid: PaymentOutcome = { kind: 'unpaid', text: (error as Error).message }
     settlePayment(shell, order, notPaid)
-    void shell.dialogs.tell(notPaid.text)
-    return notPaid
+    return tellHere(shell, order, notPaid, notPaid.text)
   }
   const result = parseJson<PaymentResult>(text)
   settlePayment(shell, order, outcomeOf(result))

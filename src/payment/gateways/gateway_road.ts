@@ -4,7 +4,7 @@ import { flowOf } from '../payment_flows'
 import { gatewayOf, type Gateway } from '../payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '../payment_outcome'
 import { encodeRecord } from '../base64_record'
-import { markResult, RazorValidateOrder, settlePayment, tellUnkept } from '../payment_result'
+import { markResult, RazorValidateOrder, settlePayment, tellHere, tellUnkept } from '../payment_result'
 import { idOf, isReceived, readOrder, writeOrder, type Order } from '../orders'
 import { parseJson } from '@/platform/storage'
 import { isWebAddress } from '@/platform/web_address'
@@ -97,8 +97,7 @@ async function conclude(shell: Shell, order: Order, answer: CheckoutAnswer): Pro
   if (answer.kind === 'cancelled') {
     const outcome: PaymentOutcome = { kind: 'unpaid', text: answer.text }
     settlePayment(shell, order, outcome)
-    void shell.dialogs.tell(answer.text)
-    return outcome
+    return tellHere(shell, order, outcome, answer.text)
   }
   settlePayment(shell, order, answer)
   await shell.dialogs.allRead()
@@ -114,10 +113,7 @@ function showOutcome(shell: Shell, order: Order, outcome: PaymentOutcome): Payme
     shell.platform.address.open(base.ReturnURL + (isKept ? '' : paymentData(shell, base.ReturnURL, outcome)))
   } else if (outcome.kind === 'pending') shell.platform.address.open(base.ReturnURL)
   else if (outcome.kind === 'unpaid' && flow?.fails) shell.LoadPage(flow.fails(base.Header.ProcessId))
-  else {
-    void shell.dialogs.tell(outcome.text || outcomeText(outcome, base))
-    return outcome
-  }
+  else return tellHere(shell, order, outcome, outcome.text || outcomeText(outcome, base))
   return null
 }
 
