@@ -5,10 +5,13 @@ import { MobileNumberValidate, ticketMailFault } from './contact_checks'
 /** Where the agency reaches whoever books. */
 export class ContactDetails extends CheckedForm {
   PaxMobileNumber: string
+  /** Of the country in which the number is typed: it goes out with it. */
+  readonly MobileCode: string
   EmailID: string
 
   constructor(protected readonly shell: Shell) {
     super()
+    this.MobileCode = shell.root.MobileCode
     this.PaxMobileNumber = shell.root.UserInfo?.CustomerMobile ?? ''
     this.EmailID = shell.root.UserInfo?.EmailID ?? ''
   }

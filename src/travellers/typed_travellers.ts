@@ -11,7 +11,7 @@ import type { TravellerForms } from './TravellerForms'
 interface TypedTravellers {
   /** What they book: another booking begins with empty forms. */
   booking: string
-  contact: { PaxMobileNumber: string; EmailID: string }
+  contact: Pick<ContactDetails, 'PaxMobileNumber' | 'MobileCode' | 'EmailID'>
   passengers: Passenger[]
 }
 
@@ -25,10 +25,10 @@ const KEY = privateKeys.travellers
 
 export const typedTravellers = (
   booking: string,
-  { contact: { PaxMobileNumber, EmailID }, travellers }: Travelling,
+  { contact: { PaxMobileNumber, MobileCode, EmailID }, travellers }: Travelling,
 ): TypedTravellers => ({
   booking,
-  contact: { PaxMobileNumber, EmailID },
+  contact: { PaxMobileNumber, MobileCode, EmailID },
   passengers: travellers.PassengerDetail.map(({ passenger }) => passenger),
 })
 
@@ -41,6 +41,9 @@ export function takeTyped(run: KeyStore, booking: string, { contact, travellers 
   const typed = readRecord<TypedTravellers>(run, KEY)
   const forms = travellers.PassengerDetail
   if (typed?.booking !== booking || typed.passengers.length !== forms.length) return
-  Object.assign(contact, typed.contact)
+  const { PaxMobileNumber, MobileCode, EmailID } = typed.contact
+  contact.EmailID = EmailID
+  // With another country's code it would be somebody else's.
+  contact.PaxMobileNumber = MobileCode === contact.MobileCode ? PaxMobileNumber : ''
   for (const [index, form] of forms.entries()) Object.assign(form.passenger, typed.passengers[index])
 }
