@@ -33,10 +33,16 @@ export async function enterTraveller(page: Page, { lastName = 'Raman' }: Wishes 
 
 /** From the payment page over the review to "Book Ticket". */
 export async function bookBy(page: Page, mode: string) {
-  await page.getByRole('radio', { name: mode }).tap()
+  const choice = page.getByRole('radio', { name: mode })
+  await choice.waitFor()
+  const modesTop = () => page.locator('.payment-modes').evaluate(({ offsetTop }: HTMLElement) => offsetTop)
+  const before = await modesTop()
+  await choice.tap()
   await checkScreen(page)
   await tap(page, 'Proceed')
   await page.getByRole('button', { name: 'Book Ticket' }).waitFor()
+  // Whoever taps twice meets no other mode.
+  expect(await modesTop()).toBe(before)
   await checkScreen(page)
   await tap(page, 'Book Ticket')
 }

@@ -77,3 +77,19 @@ test('a checkout is cancelled, and the same flights are paid in another way', as
   await expect(page.getByText('Booking Confirmed')).toBeVisible({ timeout: 20_000 })
   expect(orders).toHaveLength(1)
 })
+
+test('flights that are held at the price of one payment mode say so, and lead back to the search', async ({
+  page,
+}) => {
+  await chooseFlight(page)
+  await enterTraveller(page)
+  await tap(page, 'Proceed')
+  await bookBy(page, 'Credit Card')
+  await tap(page, 'Pay by UPI')
+  await tap(page, 'Close window')
+  await tap(page, 'Choose another payment mode')
+  await expect(page.getByText('Your flights are held at the price for UPI.')).toBeVisible()
+  await checkScreen(page)
+  await tap(page, 'Search again')
+  await expect(page.getByRole('button', { name: /^Select/ }).first()).toBeVisible()
+})
