@@ -24,6 +24,10 @@ test('a traveller buys a meal and a seat for a ticket', async ({ page }) => {
   await tap(page, 'Confirm Add SSR')
   await tapInWindow(page, 'Pay')
   await expect(page.getByText('Your SSR added successfully !')).toBeVisible({ timeout: 20_000 })
+  await tap(page, 'Ok')
+  await tap(page, 'Buy Add on Services')
+  await page.getByRole('tab', { name: 'Seat' }).tap()
+  await expect(page.getByRole('radio', { name: 'Seat booked' })).toHaveCount(1)
 })
 
 test('a traveller buys the seats that the airline wants before the check-in, and is checked in', async ({

@@ -2,7 +2,13 @@ import { FormatDate, SCREEN_DATE, SERVER_DATE } from '@/shell/dates'
 import { hundredths } from '@/shell/money'
 import { cityOf } from '../flight_texts'
 import { isUnderWay } from '../ticket/ticket_facts'
-import { fareSum, type FlightTicketRecord, type TicketPnr, type TicketSegment } from '../ticket/ticket_record'
+import {
+  fareSum,
+  type FlightTicketRecord,
+  type TicketPassenger,
+  type TicketPnr,
+  type TicketSegment,
+} from '../ticket/ticket_record'
 import type { ReschedulePassenger } from './reschedule/reschedule_record'
 
 /** What of a ticket can be ticked, whatever is to be done with it. */
@@ -51,6 +57,9 @@ export function partsOf(record: FlightTicketRecord, { Flights }: TicketPnr): Tic
   return chosenIfAlone(parts)
 }
 
+export const passengerName = ({ Title, First_Name, Last_Name }: TicketPassenger) =>
+  [Title, First_Name, Last_Name].filter(Boolean).join(' ')
+
 /** Who travels with the ticket, as later requests want them. Customers see what they paid, agents the fare. */
 export function passengersOf(
   record: FlightTicketRecord,
@@ -66,7 +75,7 @@ export function passengersOf(
       PassengerID: passenger.Pax_Id,
       PaxType: (['Adult', 'Child', 'Infant'] as const)[passenger.Pax_type] ?? 'Adult',
       Gender: passenger.Gender,
-      PassengerName: [passenger.Title, passenger.First_Name, passenger.Last_Name].filter(Boolean).join(' '),
+      PassengerName: passengerName(passenger),
       Status: passenger.TicketStatus,
       Amount: hundredths(fareSum(passenger, 'Total_Amount') - commission),
       TicketNumber: passenger.TicketDetails.at(-1)?.Ticket_Number ?? '',
@@ -81,9 +90,11 @@ export function passengersOf(
 export type TicketTraveller = ReschedulePassenger & { isLive: boolean }
 
 /** Why there is nothing to tick: no flight, or nobody who flies; nothing when there is. */
-export function nothingLeft(parts: readonly TicketPart[], passengers: readonly TicketTraveller[]) {
-  if ([parts, passengers].every((entries) => entries.some(({ isLive }) => isLive))) return undefined
-  const statuses = [...parts.flatMap(({ segments }) => segments), ...passengers].map(({ Status }) => Status)
+export function nothingLeft(...choices: (readonly (TicketPart | TicketTraveller)[])[]) {
+  if (choices.every((entries) => entries.some(({ isLive }) => isLive))) return undefined
+  const statuses = choices
+    .flat()
+    .flatMap((entry) => ('segments' in entry ? entry.segments.map(({ Status }) => Status) : entry.Status))
   return statuses.some(isUnderWay)
     ? 'Nothing of this ticket can be changed or cancelled any more. What you have asked for is with our staff, who will call or email you.'
     : 'Nothing of this ticket can be changed or cancelled any more.'

@@ -61,7 +61,9 @@ export class SeatChoice extends Controller {
     this.SelectedSeats = before.flatMap((chosen, index) =>
       again[index] ? { ...chosen, SSR_Key: again[index].SSR_Key } : [],
     )
-    this.selectFlightMap(0)
+    // The first flight that lacks a seat.
+    const lacking = this.cabins.findIndex((cabin) => this.unseated(cabin).length)
+    this.selectFlightMap(Math.max(0, lacking))
     return before.filter((_, index) => !again[index])
   }
 
@@ -115,7 +117,13 @@ export class SeatChoice extends Controller {
 
   private unseated(cabin: Cabin | undefined) {
     const seated = this.seatsIn(cabin).map(({ PassengerID }) => PassengerID)
-    return this.travellers.filter(({ Pax_Id }) => !seated.includes(Pax_Id))
+    return this.travellers.filter(({ Pax_Id }) => !seated.includes(Pax_Id) && !this.holdsSeat(Pax_Id, cabin))
+  }
+
+  /** The ticket has a seat for the traveller there. */
+  holdsSeat(Pax_Id: number, cabin: Cabin | undefined): boolean {
+    const segment = cabin && this.segmentOf(cabin)
+    return Boolean(segment && this.journey().holdsSeat?.(Pax_Id, segment))
   }
 }
 

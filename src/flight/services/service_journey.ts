@@ -24,6 +24,8 @@ export interface ServiceJourney {
   travellers: readonly ServiceTraveller[]
   /** Services of a ticket are listed by flight alone. */
   anyLeg?: boolean
+  /** Whether the ticket has a seat for the traveller already. */
+  holdsSeat?: (Pax_Id: number, segment: FlightSegment) => boolean
 }
 
 export const CombineSegments = (trips: readonly Pick<Flight, 'Segments'>[]): FlightSegment[] =>

@@ -81,6 +81,11 @@ test('the second of two tickets with one PNR is the one that goes', async () => 
   expect(
     new Set(request.AirTicketCancelDetails.map(({ FlightId }: { FlightId: string }) => FlightId)),
   ).toEqual(new Set(['2']))
+  const documents = () => screen.tickets.booking!.tickets.map(({ document }) => document)
+  const [left] = documents()
+  await cancellation.ConfirmCancellation()
+  await screen.OpenTicket('DEMO16')
+  expect(documents()).toEqual([left, ''])
 })
 
 test('a request to the staff needs a reason, and a remark for an unusual one', async () => {
@@ -98,14 +103,20 @@ test('a request to the staff needs a reason, and a remark for an unusual one', a
   expect(cancellation.open).toBe(false)
 })
 
-test('what is with the staff already is not asked for again', async () => {
-  const { cancellation, screen, told } = await cancelTicket('DEMO14')
+test('what is with the staff already is not asked for again, and gets no services', async () => {
+  const { cancellation, screen, shell, told, sent } = await cancelTicket('DEMO14')
   cancellation.CancelType = '2'
   cancellation.CancelReason = '015'
   await cancellation.SubmitCancellation()
   await screen.OpenTicket('DEMO14')
   cancellation.openFor(screen.TicketData!, screen.selected!)
   expect([cancellation.open, told().at(-1)]).toEqual([false, expect.stringMatching(/with our staff/)])
+  shell.dialogs.messages.at(-1)!.close()
+  await screen.buyServices()
+  expect([sent('FlightHistory/GetPostSSR'), told().at(-1)]).toEqual([
+    [],
+    expect.stringMatching(/with our staff/),
+  ])
 })
 
 test.each([

@@ -67,7 +67,7 @@ test('an agent pays from the wallet; the ticket then has the services and keeps 
   const before = agency.world.balance(agent.user.RetailerId!)
   choice.SSRChange(choice.offersOf(0)[0]!, choice.offersOf(0)[0]!.options[0]!)
   const free = choice.seats.cabins[0]!.Seat_Row.flat().filter(({ SSR_Status }) => SSR_Status === VACANT)
-  choice.seats.SelectSeat(free[0]!)
+  for (const seat of free.slice(0, 3)) choice.seats.SelectSeat(seat)
   const due = choice.AddOn_Fees
   services.AddPostSSR()
   await services.MakePayment()
@@ -80,6 +80,8 @@ test('an agent pays from the wallet; the ticket then has the services and keeps 
         BookingSSRDetails: [
           { Pax_Id: 1, SeatIden: 'OTHER' },
           { Pax_Id: 1, SeatIden: 'SEAT' },
+          { Pax_Id: 2, SeatIden: 'SEAT' },
+          { Pax_Id: 3, SeatIden: 'SEAT' },
         ],
       },
       Payment_Mode: 'PrePaid_Money',
@@ -89,10 +91,13 @@ test('an agent pays from the wallet; the ticket then has the services and keeps 
   ])
   await until(() => expect(told()).toContain('Your SSR added successfully !'))
   expect(agency.world.balance(agent.user.RetailerId!)).toBeCloseTo(before - due)
-  // The seat is on the ticket now.
+  // The seats are on the ticket now: the next flight still lacks some.
   await services.GetPostSSR(screen.TicketData!, screen.selected!)
-  services.choice.seats.SelectSeat(free[1]!)
-  expect(services.choice.seats.SelectedSeats).toEqual([])
+  const { seats } = services.choice
+  expect(seats.SeatmapActivetab).toBe(1)
+  seats.selectFlightMap(0)
+  seats.SelectSeat(free[3]!)
+  expect(seats.SelectedSeats).toEqual([])
   expect(told()).toContain('Seat already selected for this passenger')
 })
 

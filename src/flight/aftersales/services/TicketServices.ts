@@ -15,6 +15,7 @@ import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
 import { currencyOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import { readWaitingCheckIn, type WebCheckInRequest } from '../check_in/check_in_request'
+import { nothingLeft, passengersOf } from '../ticket_selection'
 import { countServices, type ServicesPurchase } from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
 import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
@@ -66,6 +67,8 @@ export class TicketServices extends Controller {
     WebCheckInRequest: WebCheckInRequest | null = null,
   ) {
     const { shell, ProcessID: processId } = this
+    const nothing = nothingLeft(passengersOf(record, pnr, shell.isAgent, ['Live', 'Confirmed']))
+    if (nothing) return void shell.dialogs.tell(nothing)
     const answer = await shell.server.post<ServicesAnswer | null>(
       'FlightHistory/GetPostSSR',
       { Airline_PNR: pnr.Airline_PNR, Booking_RefNo: record.Booking_RefNo },

@@ -41,6 +41,7 @@ export const ticketJourney = (
     return flies && isMeant ? travellerOf(passenger, Pax_type, place) : []
   }),
   anyLeg: true,
+  holdsSeat: (Pax_Id, segment) => holdsSeat(pnr, Pax_Id, segment),
 })
 
 const isConfirmed = ({ TicketStatus, Pax_type }: TicketPassenger) =>
