@@ -1,5 +1,6 @@
 import { openLoginHere } from '@/account/account_dialogs'
 import { Fetched } from '@/account/Fetched'
+import type { Order } from '@/payment/orders'
 import { addressParameter } from '@/shell/address'
 import { saveTable } from '@/shell/documents'
 import { Controller } from '@/shell/screen'
@@ -45,8 +46,8 @@ export class TravelController extends Controller {
   readonly TicketHistory: Fetched<HistoryEntry[]>
   SelectedPolicyContent: Policy[] = []
   policiesOpen = false
-  /** References of bookings whose change of flights got no answer. */
-  unansweredChanges: string[] = []
+  /** Changes of flights that got no answer. */
+  unansweredChanges: Order[] = []
   /** What the list was asked for; the form may say something else by now. */
   private listed: HistorySearch
   private wanted = ''
@@ -222,8 +223,8 @@ export class TravelController extends Controller {
     })
   }
 
-  ShowChange(reference: string) {
-    this.shell.LoadPage(changePath(reference))
+  ShowChange(change: Order) {
+    this.shell.LoadPage(changePath(change))
   }
 
   exportHistory() {

@@ -128,9 +128,11 @@ const readTrip = (trip: RawTrip): HistoryTrip => ({
   AirlinesName: toText(trip.AirlinesName),
   Origin: toText(trip.Origin),
   Destination: toText(trip.Destination),
-  date: FormatDate(toText(trip.TravelDate), SERVER_DATE, 'ddd, DD MMM YYYY'),
+  date: tripDate(toText(trip.TravelDate)),
   Airline_PNR: toText(trip.Airline_PNR),
 })
+
+export const tripDate = (date: string) => FormatDate(date, SERVER_DATE, 'ddd, DD MMM YYYY')
 
 /** The list as a table, a line for each trip. */
 export const historyTable = (entries: readonly HistoryEntry[]) => [

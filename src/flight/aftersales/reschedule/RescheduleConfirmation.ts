@@ -1,13 +1,18 @@
+import dayjs from 'dayjs'
 import { onItsAccount, orderAnswer } from '@/checkout/confirm_call'
 import type { OrderAnswer, PaidPayment } from '@/checkout/ordered_product'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { isAtGateway, type PaymentBase } from '@/payment/payment_base'
 import { noGateway } from '@/payment/payment_modes'
+import { screenDate } from '@/shell/dates'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { createSearch, historyRequest, readHistory, tripDate } from '../../history/history_list'
+import type { FlightTicketRecord } from '../../ticket/ticket_record'
 import { findCarriedOut } from '../carried_out'
-import { departuresOf, type TrackedChange } from './reschedule_payment'
+import { passengerName } from '../ticket_selection'
+import { dayOfDeparture, departuresOf, type TrackedChange } from './reschedule_payment'
 import { forgetReschedule, readReschedule } from './reschedule_record'
 
 /** The last step of a reschedule, and the truth about one that has not come so far. */
@@ -66,19 +71,48 @@ export class RescheduleConfirmation extends Controller {
     return answer
   }
 
-  private async findChanged({ base, details }: PaidPayment<TrackedChange>, isTapped: boolean) {
-    const { departures } = details!
-    const answer = await findCarriedOut(this.shell, {
-      Booking_RefNo: base.BookRefNo,
-      isTapped,
-      processId: base.Header.ProcessId,
-      isDone: ({ AirPNRDetails }) => {
-        const booked = departuresOf(AirPNRDetails.flatMap(({ Flights }) => Flights))
-        return departures.length > 0 && departures.every((one) => booked.includes(one))
-      },
-    })
+  private async findChanged(payment: PaidPayment<TrackedChange>, isTapped: boolean) {
+    const { BookRefNo } = payment.base
+    const answer = (await this.findIn(BookRefNo, payment, isTapped)) ?? (await this.findOwnBooking(payment))
     if (answer?.state === 'confirmed') void this.tellSuccess()
     return answer
+  }
+
+  private findIn(Booking_RefNo: string, { base, details }: PaidPayment<TrackedChange>, isTapped = true) {
+    return findCarriedOut(this.shell, {
+      Booking_RefNo,
+      isTapped,
+      processId: base.Header.ProcessId,
+      isDone: (ticket) => showsChange(ticket, details!),
+    })
+  }
+
+  /** Whoever moves without the others gets a booking of their own: one made since then, for the new day. */
+  private async findOwnBooking(payment: PaidPayment<TrackedChange>): Promise<OrderAnswer | null> {
+    const { shell } = this
+    const { base, details, owner, startedAt } = payment
+    // Guests have no list of bookings.
+    if (!owner) return null
+    const now = shell.platform.now()
+    // The agency may have another date than the phone.
+    const StartDate = screenDate(dayjs(startedAt).subtract(1, 'day'))
+    const search = { ...createSearch('range', now), StartDate }
+    const answer = await shell.server.post(
+      'FlightHistory/History',
+      historyRequest(search, shell.isAgent ? '' : base.CustomerMobile, now),
+      { bearer: true, ...onItsAccount(shell, payment) },
+    )
+    if (answer.kind !== 'success') {
+      shell.tellAnswer(answer)
+      return { state: 'unanswered' }
+    }
+    const days = details!.departures.map(dayOfDeparture).map(tripDate)
+    for (const { Refno, TicketHistoryTrips } of readHistory(answer.data)) {
+      const isMeant = Refno !== base.BookRefNo && TicketHistoryTrips.some(({ date }) => days.includes(date))
+      const found = isMeant && (await this.findIn(Refno, payment))
+      if (found) return found
+    }
+    return null
   }
 
   private async tellSuccess() {
@@ -93,6 +127,17 @@ export class RescheduleConfirmation extends Controller {
     const ticket = await readReschedule(shell.platform.local)
     shell.LoadPage(ticket?.RefNo === BookRefNo ? 'flights/Reschedule=1' : 'History')
   }
+}
+
+/** The new flights are on the ticket, for everybody who moves. */
+function showsChange({ AirPNRDetails }: FlightTicketRecord, { departures, travellers }: TrackedChange) {
+  const booked = departuresOf(AirPNRDetails.flatMap(({ Flights }) => Flights))
+  const names = AirPNRDetails.flatMap(({ PAXTicketDetails }) => PAXTicketDetails.map(passengerName))
+  return (
+    departures.length > 0 &&
+    departures.every((one) => booked.includes(one)) &&
+    travellers.every((name) => names.includes(name))
+  )
 }
 
 /** How a change was paid for. Where nothing is due there is no gateway to name. */

@@ -59,8 +59,8 @@ export class RescheduleCtrl extends Controller {
     markChoosing(shell.platform.local)
     shell.root.ModuleName = 'Reschedule Flight'
     this.selectCountry()
-    const [, step, reference] = /=([^&?]*)(?:&refno=([^&?]*))?/.exec(shell.screenParameter) ?? []
-    if (step === '2') return this.confirmation.ConfirmReschedulePGBooking(reference)
+    const [, step, change] = /=([^&?]*)(?:&refno=([^&?]*))?/.exec(shell.screenParameter) ?? []
+    if (step === '2') return this.confirmation.ConfirmReschedulePGBooking(change)
     if (step !== '1') return shell.LoadPage('home')
     try {
       await this.RescheduleSearch()
@@ -88,7 +88,7 @@ export class RescheduleCtrl extends Controller {
     const { local } = shell.platform
     const ticket = await readReschedule(local)
     // Nothing is changed again before it is known what became of an earlier change.
-    const unanswered = unansweredChanges(shell).find((reference) => !ticket || reference === ticket.RefNo)
+    const unanswered = unansweredChanges(shell).find(({ base }) => !ticket || base.BookRefNo === ticket.RefNo)
     if (unanswered) return shell.LoadPage(changePath(unanswered))
     if (!ticket) return shell.LoadPage('home')
     const run = rescheduleRun(markRaw(ticket), await loadAirports(), pricingOf(shell))

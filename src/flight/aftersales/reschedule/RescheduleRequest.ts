@@ -43,7 +43,8 @@ export class RescheduleRequest extends Controller {
   openFor(record: FlightTicketRecord, pnr: TicketPnr) {
     const { shell } = this
     // Nothing is changed again before it is known what became of an earlier change.
-    if (openChange(shell, record.Booking_RefNo)) return shell.LoadPage(changePath(record.Booking_RefNo))
+    const open = openChange(shell, record.Booking_RefNo)
+    if (open) return shell.LoadPage(changePath(open))
     const isQueued = pnr.Flights.some(({ Segments }) =>
       Segments.some(({ Status }) => Status === 'ToReschedule'),
     )

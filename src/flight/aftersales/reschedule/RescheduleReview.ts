@@ -191,7 +191,7 @@ export class RescheduleReview extends Controller {
     const { shell, ticket, purchase } = this
     const open = openChange(shell, ticket.RefNo)
     if (open && isReceived(open)) {
-      shell.LoadPage(changePath(ticket.RefNo))
+      shell.LoadPage(changePath(open))
       return false
     }
     return (
@@ -231,19 +231,18 @@ export class RescheduleReview extends Controller {
     const { AirTicketReschedulePenaltyResponse_Key, pricedAt } = penalty
     const { CustomerMobile = '', EmailID = '' } = shell.root.UserInfo ?? {}
     const departures = departuresOf(penalty.Flights ?? [])
+    const travellers = ticket.SelectedPaxList.map(({ PassengerName }) => PassengerName)
+    const processId = isPaidAtGateway ? this.processId : this.sender.processId
     // A payment window or a checkout stands beneath the client's dialogs.
     this.open = false
     const outcome = await handOver(shell, 'reschedule', isDue ? this.payment : null, {
       title: ticket.RefNo,
       purchase: this.purchase,
-      details: { ProcessNo, AirTicketReschedulePenaltyResponse_Key, departures },
+      details: { ProcessNo, AirTicketReschedulePenaltyResponse_Key, departures, travellers },
       orderedAt: pricedAt,
-      Header: {
-        ...shell.GetHeader(isPaidAtGateway ? this.processId : this.sender.processId),
-        ...this.retailer,
-      },
+      Header: { ...shell.GetHeader(processId), ...this.retailer },
       CustomerMobile,
-      CustomerName: ticket.SelectedPaxList[0]?.PassengerName ?? '',
+      CustomerName: travellers[0] ?? '',
       CustomerEmail: EmailID,
       BookRefNo: ticket.RefNo,
       TotalAmount: this.TotalPenalty,
@@ -255,11 +254,13 @@ export class RescheduleReview extends Controller {
       // Back once it has been read why.
       await shell.dialogs.allRead()
       this.open = true
-    } else if (outcome) await confirmation.ConfirmReschedulePGBooking(ticket.RefNo)
+    } else if (outcome) await confirmation.ConfirmReschedulePGBooking(processId)
   }
 
-  /** What is bought: these flights for that booking. */
+  /** What is bought: these flights for those travellers of the booking. */
   private get purchase() {
-    return [this.ticket.RefNo, ...departuresOf(this.penalty?.Flights ?? [])].join()
+    const { RefNo, SelectedPaxList } = this.ticket
+    const movers = SelectedPaxList.map(({ PassengerID }) => PassengerID)
+    return [RefNo, ...movers, ...departuresOf(this.penalty?.Flights ?? [])].join()
   }
 }

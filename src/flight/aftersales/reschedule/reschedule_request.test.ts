@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from '../../../../standin/answers'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
+import { openOrders } from '@/payment/find_orders'
+import { idOf } from '@/payment/orders'
 import { unansweredChanges } from './reschedule_payment'
 import { readReschedule } from './reschedule_record'
 import { RescheduleCtrl } from './RescheduleCtrl'
@@ -73,11 +75,13 @@ test('a consent to split the booking holds for one request', async () => {
 })
 
 test.each([
-  ['was heard', '15/02/2027', 1],
-  ['never arrived', '16/02/2027', 2],
-])('a change paid from the wallet whose order %s is found again, and paid once', async (_, day, times) => {
+  ['was heard', 'DEMO28', '15/02/2027', 1],
+  ['never arrived', 'DEMO28', '16/02/2027', 2],
+  ['gave one of three a booking of their own', 'DEMO26', '15/02/2027', 1],
+])('a change paid from the wallet whose order %s is found again, and paid once', async (...row) => {
+  const [, reference, day, times] = row
   let isCutOff = day.startsWith('16')
-  const client = await changeTicket('DEMO28', [day], {
+  const client = await changeTicket(reference, [day], {
     signedIn: agent,
     actions: {
       'FlightHistory/AirTicketRescheduleConfirmation': (call, usual) => (isCutOff ? noAnswer() : usual(call)),
@@ -92,6 +96,7 @@ test.each([
     await screen.start()
     return screen
   }
+  reschedule.passengers.forEach((passenger, place) => (passenger.Selected = !place))
   await reschedule.SubmitTicketReschedule()
   const { results, review, confirmation } = await open()
   void results.picker.SelectFlight(results.run!.onward[0]!)
@@ -103,9 +108,10 @@ test.each([
 
   // Loaded again, and asked for once more from the ticket.
   await open()
-  expect(address.opened.at(-1)).toBe('#flights/Reschedule=2&refno=DEMO28')
+  const path = `#flights/Reschedule=2&refno=${idOf(openOrders(shell)[0]!)}`
+  expect(address.opened.at(-1)).toBe(path)
   reschedule.openFor(reschedule.record, reschedule.pnr)
-  expect(address.opened.at(-1)).toBe('#flights/Reschedule=2&refno=DEMO28')
+  expect(address.opened.at(-1)).toBe(path)
   const again = (await open()).confirmation
   expect([again.order.state, again.ProcessNo]).toEqual(['unanswered', 'RS1001'])
   expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(1)
@@ -114,9 +120,38 @@ test.each([
   await until(() => shell.dialogs.questions[0]!.answer(true))
   expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(times)
   expect(balance()).toBeCloseTo(before - 4290.5)
-  const { Segments } = agency.world.bookings.find('DEMO28', 'flight')!.booked.flights[0]!
-  expect(Segments[0]!.Departure_DateTime).toMatch(`02/${day.slice(0, 2)}/2027`)
+  const { bookings } = agency.world
+  const departures = bookings
+    .ofOwner('flight', bookings.find(reference, 'flight')!.owner)
+    .flatMap(({ booked }) => booked.flights.map(({ TravelDate }) => TravelDate))
+  expect(departures.filter((date) => date === `02/${day.slice(0, 2)}/2027`)).toHaveLength(1)
   expect(unansweredChanges(client.shell)).toEqual([])
+})
+
+test('whoever of a booking moves next pays for that, also after a checkout that was closed', async () => {
+  const client = await changeTicket('DEMO26', ['20/02/2027'], { signedIn: agent })
+  const { reschedule, shell, phone, sent } = client
+  for (const mover of [0, 1]) {
+    reschedule.passengers.forEach((passenger, place) => (passenger.Selected = place === mover))
+    await reschedule.SubmitTicketReschedule()
+    const screen = new RescheduleCtrl(shell)
+    await screen.start()
+    const { results, review } = screen
+    void results.picker.SelectFlight(results.run!.onward[0]!)
+    await until(() => expect(review!.open).toBe(true))
+    const { payment } = review!
+    if (!mover) {
+      await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === 'UPI')!)
+      const closed = review!.InsertRescheduleTrack()
+      await until(() => phone.checkouts[0]!.answer({ paid: false, description: 'Closed' }))
+      await until(() => shell.dialogs.messages[0]!.close())
+      await closed
+    }
+    payment.ChangePrepaid()
+    void review!.InsertRescheduleTrack()
+    await until(() => shell.dialogs.questions[0]!.answer(true))
+    expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(mover + 1)
+  }
 })
 
 const part = (RescheduleDate: string, Selected = true) =>
