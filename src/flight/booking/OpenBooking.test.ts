@@ -4,7 +4,7 @@ import { noAnswer, success, supplierFailure } from '../../../standin/answers'
 import type { Deal } from '../search/flight_records'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { chosenFlights, leg } from './booking_fixture'
-import { fareChange } from './fare_change'
+import { fareChange, type PriceOnShow } from './fare_change'
 import { OpenBooking } from './OpenBooking'
 import { chosenTrips } from './reprice_request'
 import { readFlightBooking } from '../flight_booking'
@@ -32,6 +32,15 @@ test.each([
   else expect(told).toBeNull()
   const { was = 0, now = 0 } = told ?? {}
   expect(now - was).toBeCloseTo(booking.fares.TotalTicketCost - before.TotalTicketCost)
+})
+
+test('a first price is no drop for whoever comes from a flight-search engine', async () => {
+  const { booking, before } = await priced({ legs: [leg('DEL', 'GOI', '15/02/2027')] })
+  const byEngine = (price: PriceOnShow) => ({ ...price, booking: { ...price.booking, IsGoogleMeta: true } })
+  const first = byEngine(booking.onShow)
+  expect(fareChange(byEngine(before), first)).toBeNull()
+  const next = { ...first, TotalTicketCost: first.TotalTicketCost - 100 }
+  expect(fareChange(first, next)?.kind).toBe('decrease')
 })
 
 test.each([

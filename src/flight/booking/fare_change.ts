@@ -85,8 +85,10 @@ export function fareChange(
 ): FareChange | null {
   const dropped = [...(family?.dropped ?? []), ...gone]
   const difference = hundredths(now.TotalTicketCost - before.TotalTicketCost)
+  // Whoever comes from a flight-search engine has seen no price here that could have dropped.
+  const isDrop = difference < 0 && (!now.booking.IsGoogleMeta || wasPriced(before.booking))
   const change: FareChange = {
-    kind: difference > 0 ? 'increase' : difference < 0 ? 'decrease' : 'same',
+    kind: difference > 0 ? 'increase' : isDrop ? 'decrease' : 'same',
     was: dropped.reduce((was, { amount }) => hundredths(was - amount), before.payable),
     instantOff: before.instantOff,
     now: now.payable,
@@ -100,8 +102,9 @@ export function fareChange(
   return family || isQuestion(change) ? change : null
 }
 
-const toldCabin = (booking: FlightBooking) =>
-  chosenTrips(booking)[0]?.Required_PAX_Details && mixedCabin(booking)?.flown
+const wasPriced = (booking: FlightBooking) => Boolean(chosenTrips(booking)[0]?.Required_PAX_Details)
+
+const toldCabin = (booking: FlightBooking) => wasPriced(booking) && mixedCabin(booking)?.flown
 
 /**
  * The flights that leave or arrive at other times than before. Each leg of a multi-city trip counts its segments anew, so

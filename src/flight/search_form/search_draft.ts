@@ -101,6 +101,7 @@ export function setAdults(draft: SearchDraft, count: number) {
 /** Written so that a count that is no number does not fit. */
 const seatsFit = ({ adults, children }: Party) => adults >= 1 && adults + children <= MAX_SEATS
 const infantsFit = ({ adults, infants }: Party) => infants <= adults
+export const canTravel = (party: Party) => seatsFit(party) && infantsFit(party)
 
 /** Whether the text is a day, and none before the first one. */
 const isFrom = (first: string, date: string) => isScreenDate(date) && !isEarlier(date, first)
@@ -115,7 +116,7 @@ export function mendDraft(draft: SearchDraft, today: string) {
   const onward = draft.legs[0]!.date
   if (!isRoundTrip(draft)) draft.returnDate = ''
   else if (!isFrom(onward, draft.returnDate)) draft.returnDate = onward
-  if (!seatsFit(draft) || !infantsFit(draft) || isAdultsOnly(draft))
+  if (!canTravel(draft) || isAdultsOnly(draft))
     setAdults(draft, seatsFit({ ...draft, children: 0 }) ? draft.adults : 1)
 }
 

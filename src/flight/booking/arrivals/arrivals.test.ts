@@ -162,6 +162,8 @@ describe("a flight-search engine's link", () => {
     ['a flight that is not on offer', (fields) => (fields.flightnumber1 = '1')],
     ['no cabin', (fields) => (fields.cabin1 = '')],
     ['an unknown airport', (fields) => (fields.origin1 = 'QQQ')],
+    ['a child alone', (fields) => Object.assign(fields, { adult: '0', child: '1' })],
+    ['more infants than adults', (fields) => (fields.infant = '3')],
   ])('%s leads home, after saying so', async (_, change) => {
     const { href } = await linkTo(change)
     const { shell, address } = testClient({ href })

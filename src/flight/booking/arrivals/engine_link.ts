@@ -5,12 +5,12 @@ import { FormatDate, longDate, SCREEN_DATE } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { cityOf } from '../../flight_texts'
 import { actForPartner, type LinkOrigin } from '../../link_origin'
-import { partySize, partyText, type Party } from '../../party'
+import { partyText, type Party } from '../../party'
 import { airSearchRequest } from '../../search/air_search_request'
 import type { AirSearchResponse, CardFare, Flight } from '../../search/flight_records'
 import type { CabinClass, SearchCriteria } from '../../search_form/search_criteria'
 import { cabins } from '../../search_form/results_query'
-import { newDraft } from '../../search_form/search_draft'
+import { canTravel, newDraft } from '../../search_form/search_draft'
 import { offersOf, type LinkedFlights } from './linked_flights'
 
 /** One direction as a link of a flight-search engine describes it. */
@@ -35,7 +35,7 @@ interface EngineLink {
   ways: LinkedWay[]
 }
 
-/** What the link says; nothing when it lacks what a search needs. The segments are numbered through both directions. */
+/** What the link says; nothing when no search could be made of it. The segments are numbered through both directions. */
 export function readEngineLink(href: string): EngineLink | null {
   const value = (name: string) => (GetURLParameter(href, name) ?? '').trim()
   const count = (name: string) => Math.max(0, Number.parseInt(value(name), 10) || 0)
@@ -60,7 +60,7 @@ export function readEngineLink(href: string): EngineLink | null {
   const complete = ways.every(
     ({ numbers, carriers, date }) => numbers.length && [...numbers, ...carriers, date].every(Boolean),
   )
-  if (!triptype || !cabin || !complete || !partySize(party)) return null
+  if (!triptype || !cabin || !complete || !canTravel(party)) return null
   return {
     triptype,
     cabin,
