@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
 import { deployment } from '@deployment'
 import { screenRecords } from './screens'
 
@@ -15,4 +16,10 @@ test.each([
     return screenRecords(switches as typeof deployment.ProductMenu).some(({ path }) => path === address)
   }
   expect([isReached(true), isReached(false)]).toEqual([true, false])
+})
+
+test('a link to the refunds is known in capitals, too', () => {
+  const routes = screenRecords(deployment.ProductMenu)
+  const router = createRouter({ history: createMemoryHistory(), routes, sensitive: true })
+  expect(router.resolve('/refund=KYR').matched[0]?.path).toBe('/refund=kyr')
 })

@@ -35,7 +35,7 @@ export const screens: Screen[] = [
   { path: '/', template: 'Home', title: 'FLIGHT' },
   { path: '/home', template: 'Home', title: 'DASHBOARD' },
   // "Know Your Refund" lies over it.
-  { path: '/refund=kyr', template: 'Home', product: 'Airline', title: 'DASHBOARD' },
+  { path: '/refund=kyr', anyCase: true, template: 'Home', product: 'Airline', title: 'DASHBOARD' },
   { path: '/BlogSearch', template: 'BlogSearch', product: 'Airline' },
   {
     path: '/flights/:MetaSearch?',
