@@ -126,7 +126,9 @@ export function selectedEntries<P extends TicketPart>(
   )
 }
 
-const travels = (status: string) => ['Live', 'Confirmed'].includes(status)
+/** How a flight or a traveller stands that is still to fly. */
+export const FLYING: readonly string[] = ['Live', 'Confirmed']
+export const travels = (status: string) => FLYING.includes(status)
 
 /** No infant is left without an adult. Who does not travel any more counts for neither. */
 export function leavesInfantAlone(passengers: readonly TicketTraveller[]): boolean {

@@ -59,7 +59,12 @@ export class TravelController extends Controller {
     this.tickets = new TicketViewer(shell)
     this.reschedule = new RescheduleRequest(shell, this.ProcessID)
     this.cancellation = new Cancellation(shell, this.ProcessID, () => this.showChanged())
-    this.services = new TicketServices(shell, this.ProcessID, (purchase) => void this.showAdded(purchase))
+    this.services = new TicketServices(
+      shell,
+      this.ProcessID,
+      (purchase) => void this.showAdded(purchase),
+      () => void this.refreshTicket(),
+    )
     this.checkIn = new WebCheckIn(
       shell,
       this.ProcessID,
@@ -174,18 +179,18 @@ export class TravelController extends Controller {
   }
 
   /** New services are on their ticket. A check-in that waited for seats goes on if the traveller still wants it. */
-  private async showAdded({ Booking_RefNo, WebCheckInRequest }: ServicesPurchase) {
+  private async showAdded({ Booking_RefNo, Flight_Id: flight, WebCheckInRequest }: ServicesPurchase) {
     const { dialogs } = this.shell
     await this.OpenTicket(Booking_RefNo)
-    const flight = WebCheckInRequest?.WebCheckInDetail[0]?.Flight_Id
     const trip = this.TicketData?.AirPNRDetails.findIndex(({ Flights }) =>
       Flights.some(({ Flight_Id }) => Flight_Id === flight),
     )
-    if (!WebCheckInRequest || trip === undefined || trip < 0) {
+    const isFound = trip !== undefined && trip >= 0
+    if (isFound) this.tickets.SelectTrip(trip)
+    if (!WebCheckInRequest || !isFound) {
       await dialogs.tell('Your SSR added successfully !')
       return this.GetHistory()
     }
-    this.tickets.SelectTrip(trip)
     const text = 'Your Seat is added successfully. Do you to want to continue with Web-Checkin ?'
     if (await dialogs.ask({ text }))
       await this.checkIn.resume(this.TicketData!, this.selected!, WebCheckInRequest)

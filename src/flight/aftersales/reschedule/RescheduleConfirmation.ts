@@ -11,9 +11,10 @@ import type { Shell } from '@/shell/shell'
 import { createSearch, historyRequest, readHistory, tripDate } from '../../history/history_list'
 import type { FlightTicketRecord } from '../../ticket/ticket_record'
 import { findCarriedOut } from '../carried_out'
+import { isStillLive } from '../still_live'
 import { passengerName } from '../ticket_selection'
 import { dayOfDeparture, departuresOf, type TrackedChange } from './reschedule_payment'
-import { forgetReschedule, readReschedule } from './reschedule_record'
+import { forgetReschedule, readReschedule, type RescheduleFlightObject } from './reschedule_record'
 
 /** The last step of a reschedule, and the truth about one that has not come so far. */
 export class RescheduleConfirmation extends Controller {
@@ -32,7 +33,30 @@ export class RescheduleConfirmation extends Controller {
       },
       confirm: (payment) => this.ConfirmReschedule(payment),
       once: (payment, isTapped) => this.findChanged(payment, isTapped),
+      renew: async (base) => {
+        const ticket = await readReschedule(shell.platform.local)
+        return ticket?.RefNo !== base.BookRefNo || (await this.isStillLive(ticket)) ? base : null
+      },
       chooseAgain: (base) => this.showFlights(base),
+    })
+  }
+
+  /** Asked before a change is paid: whether its ticket still stands as it was chosen. */
+  async isStillLive(ticket: RescheduleFlightObject): Promise<boolean> {
+    const { shell } = this
+    const { ProcessID: processId, RefNo, RetailerId, SubRetailerId, departures, SelectedPaxList } = ticket
+    // Flights that an earlier version of the client has handed over lack them.
+    if (!departures) return true
+    const chosen = {
+      Booking_RefNo: RefNo,
+      departures,
+      travellers: SelectedPaxList.map(({ PassengerID }) => PassengerID),
+      processId,
+      headerFields: { RetailerId, SubRetailerId },
+    }
+    return isStillLive(shell, chosen, () => {
+      forgetReschedule(shell.platform.local)
+      shell.LoadPage('History')
     })
   }
 

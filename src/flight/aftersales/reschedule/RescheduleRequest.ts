@@ -5,6 +5,7 @@ import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { permissionsOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
+import { liveDepartures } from '../still_live'
 import {
   isSpecialRoundTrip,
   leavesInfantAlone,
@@ -12,6 +13,7 @@ import {
   partsOf,
   passengersOf,
   selectedEntries,
+  travels,
   type TicketPart,
   type TicketTraveller,
 } from '../ticket_selection'
@@ -125,6 +127,7 @@ export class RescheduleRequest extends Controller {
             RescheduleDate,
             Segments: segments,
           })),
+      departures: liveDepartures(chosen.map(({ segments: Segments }) => ({ Segments }))),
       RefNo: record.Booking_RefNo,
       AirlinePNR: pnr.Airline_PNR,
       BookingType: isSpecial ? (chosen.length > 1 ? 'SPECIALROUNDTRIP' : 'ONE_WAY') : undefined,
@@ -143,7 +146,10 @@ export function rescheduleFault(
   passengers: readonly TicketTraveller[],
 ): string {
   const [first, second, ...later] = parts
-  const days = parts.flatMap(({ Selected, RescheduleDate }) => (Selected && RescheduleDate) || [])
+  // What stays on its day keeps its place between the others.
+  const days = parts.flatMap(({ Selected, RescheduleDate, segments, TravelDate }) =>
+    Selected ? RescheduleDate || [] : travels(segments[0]!.Status) ? TravelDate : [],
+  )
   const isMissing = (part?: MovingPart) => part?.Selected && !part.RescheduleDate
   if (days.some((day, index) => index > 0 && isEarlier(day, days[index - 1]!)))
     return 'Selected return reschedule date is lesser than ongoing reschedule date'

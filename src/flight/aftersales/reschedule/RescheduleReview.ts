@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { handOver, isTotalAgreed } from '@/checkout/hand_over'
+import { handOver, hasLapsed, isTotalAgreed } from '@/checkout/hand_over'
 import { isReceived } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
@@ -174,6 +174,7 @@ export class RescheduleReview extends Controller {
 
   private async confirm(penalty: Penalty) {
     const { shell, payment } = this
+    if (this.InstaReschedule && hasLapsed(shell, penalty.pricedAt)) return this.GetReschedulePenalty()
     const payable = () => this.TotalPenalty + this.Gateway_Charges
     if (this.isDue && !(await isTotalAgreed(shell, payment, payable, this.currency))) return
     if (this.InstaReschedule && !(await this.isStillWanted())) return
@@ -195,7 +196,9 @@ export class RescheduleReview extends Controller {
       return false
     }
     return (
-      (!open || (await isSureNotPaid(shell, open))) && isNotBought(shell, { flow: 'reschedule', purchase })
+      (!open || (await isSureNotPaid(shell, open))) &&
+      (await isNotBought(shell, { flow: 'reschedule', purchase })) &&
+      this.confirmation.isStillLive(ticket)
     )
   }
 

@@ -237,6 +237,18 @@ test('an old price is not paid: the flights are priced anew', async () => {
   expect(address.opened).toEqual(['#flights/Reschedule=1'])
 })
 
+test('"CONFIRM" asks for an old price anew, and shows it', async () => {
+  const { choose, sent, shell } = await openReschedule()
+  const review = await choose()
+  review.payment.ChangePrepaid()
+  const now = Date.now() + 16 * 60_000
+  shell.platform.now = () => new Date(now)
+  await review.InsertRescheduleTrack()
+  expect([sent('Penalty').length, sent('InsertTrack').length, review.open]).toEqual([2, 0, true])
+  await review.InsertRescheduleTrack()
+  expect(sent('InsertTrack')).toHaveLength(1)
+})
+
 test('the wallet pays after a payment without a known end only when the traveller is sure', async () => {
   const { pay, back, open, choose, sent, shell } = await openReschedule()
   await pay()

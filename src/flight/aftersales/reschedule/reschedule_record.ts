@@ -16,6 +16,8 @@ export interface RescheduleFlightObject {
   SelectedPaxList: ReschedulePassenger[]
   /** Empty for a special round trip, which is ticked by direction. */
   SelectedFlights: RescheduledFlight[]
+  /** Of the flights that change, as they stood then. */
+  departures?: string[]
   RefNo: string
   AirlinePNR: string
   /** Of special round trips only. */

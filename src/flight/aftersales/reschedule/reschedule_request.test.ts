@@ -1,6 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from '../../../../standin/answers'
+import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
+import type { BookedFlight } from '../../../../standin/flight/booked_flight'
+import { everythingOf, markParts } from '../../../../standin/flight/part_states'
 import { TravelController } from '../../history/TravelController'
 import { openOrders } from '@/payment/find_orders'
 import { idOf } from '@/payment/orders'
@@ -154,8 +157,56 @@ test('whoever of a booking moves next pays for that, also after a checkout that 
   }
 })
 
+test.each<[string, (booked: BookedFlight) => void]>([
+  ['cancelled', (booked) => markParts(booked, everythingOf(booked), 'Cancelled')],
+  ['moved', ({ flights }) => (flights[0]!.Segments[0]!.Departure_DateTime = '03/01/2027 06:00')],
+])('no change is paid for a ticket that was %s meanwhile', async (_, change) => {
+  const client = await changeTicket('DEMO28', ['20/02/2027'], { signedIn: agent })
+  const { reschedule, shell, agency, sent, address } = client
+  await reschedule.SubmitTicketReschedule()
+  const screen = new RescheduleCtrl(shell)
+  await screen.start()
+  const { results, review } = screen
+  void results.picker.SelectFlight(results.run!.onward[0]!)
+  await until(() => expect(review!.open).toBe(true))
+  review!.payment.ChangePrepaid()
+  change(agency.world.bookings.find('DEMO28', 'flight')!.booked)
+  const decided = review!.InsertRescheduleTrack()
+  await until(() => shell.dialogs.messages[0]!.close())
+  await decided
+  expect(address.opened.at(-1)).toBe('#History')
+  expect(sent('FlightHistory/AirTicketRescheduleInsertTrack')).toEqual([])
+})
+
+test('a payment that failed is not tried again for a ticket that was cancelled meanwhile', async () => {
+  const client = await changeTicket('DEMO18', ['20/02/2027'])
+  const { reschedule, shell, agency, phone, address } = client
+  await reschedule.SubmitTicketReschedule()
+  const screen = new RescheduleCtrl(shell)
+  await screen.start()
+  const { results, review } = screen
+  void results.picker.SelectFlight(results.run!.onward[0]!)
+  await until(() => expect(review!.open).toBe(true))
+  const { payment } = review!
+  await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!)
+  void review!.InsertRescheduleTrack()
+  await until(() => expect(phone.windows).toHaveLength(1))
+  await endPayment(client, { Status: 2, StatusDesc: 'FAILED' })
+  address.open('#flights/Reschedule=2')
+  const back = new RescheduleCtrl(shell)
+  await back.start()
+  const { booked } = agency.world.bookings.find('DEMO18', 'flight')!
+  markParts(booked, everythingOf(booked), 'Cancelled')
+  const retried = back.confirmation.order.RetryPayment()
+  await until(() => shell.dialogs.messages[0]!.close())
+  await retried
+  expect([phone.windows.length, address.opened.at(-1)]).toEqual([1, '#History'])
+})
+
 const part = (RescheduleDate: string, Selected = true) =>
   ({ Flight_Id: RescheduleDate, segments: [{ Segment_Id: 1 }], Selected, RescheduleDate }) as MovingPart
+const staying = (TravelDate: string, Status = 'Live') =>
+  ({ ...part('', false), TravelDate, segments: [{ Status }] }) as MovingPart
 const person = (PaxType: string, Selected = true, Status = 'Live') =>
   ({ PassengerID: PaxType, PaxType, Selected, Status }) as TicketTraveller
 
@@ -178,6 +229,13 @@ test.each([
     [person('Adult')],
     'Please choose a new travel date before proceeding.',
   ],
+  [
+    [part('12/05/2027'), staying('10/05/2027')],
+    [person('Adult')],
+    'Selected return reschedule date is lesser than ongoing reschedule date',
+  ],
+  [[part('10/05/2027'), staying('10/05/2027')], [person('Adult')], ''],
+  [[part('12/05/2027'), staying('10/05/2027', 'Cancelled')], [person('Adult')], ''],
   [[part('12/05/2027')], [person('Adult', false)], 'Please Select Segment and Passenger To Reschedule'],
   [
     [part('12/05/2027')],

@@ -15,7 +15,8 @@ import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
 import { currencyOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import { readWaitingCheckIn, type WebCheckInRequest } from '../check_in/check_in_request'
-import { nothingLeft, passengersOf } from '../ticket_selection'
+import { isStillLive, liveDepartures } from '../still_live'
+import { FLYING, nothingLeft, passengersOf } from '../ticket_selection'
 import { countServices, type ServicesPurchase } from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
 import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
@@ -38,6 +39,8 @@ export class TicketServices extends Controller {
     private readonly shell: Shell,
     private readonly ProcessID: string,
     added: (purchase: ServicesPurchase) => void,
+    /** Shows the ticket as it stands now. */
+    private readonly refresh: () => void,
   ) {
     super()
     this.choice = this.createChoice()
@@ -67,7 +70,7 @@ export class TicketServices extends Controller {
     WebCheckInRequest: WebCheckInRequest | null = null,
   ) {
     const { shell, ProcessID: processId } = this
-    const nothing = nothingLeft(passengersOf(record, pnr, shell.isAgent, ['Live', 'Confirmed']))
+    const nothing = nothingLeft(passengersOf(record, pnr, shell.isAgent, FLYING))
     if (nothing) return void shell.dialogs.tell(nothing)
     const answer = await shell.server.post<ServicesAnswer | null>(
       'FlightHistory/GetPostSSR',
@@ -162,8 +165,25 @@ export class TicketServices extends Controller {
     const purchase = purchaseOf(Booking_RefNo, choice)
     await this.doOnce(async () => {
       const isShown = await isTotalAgreed(shell, payment, () => this.total, this.currency)
-      if (isShown && (await isNotBought(shell, { flow: 'services', purchase })))
+      if (isShown && (await isNotBought(shell, { flow: 'services', purchase })) && (await this.isStillLive()))
         await this.PostSSRTrack(purchase)
+    })
+  }
+
+  private isStillLive(): Promise<boolean> {
+    const { shell, order, pnr, ProcessID: processId } = this
+    const { Booking_RefNo, BookingSSRDetails } = order
+    const places = new Set(BookingSSRDetails.map(({ Pax_Id }) => Pax_Id - 1))
+    const chosen = {
+      Booking_RefNo,
+      departures: liveDepartures(pnr!.Flights, FLYING),
+      travellers: [...places].map((place) => pnr!.PAXTicketDetails[place]!.Pax_Id),
+      live: FLYING,
+      processId,
+    }
+    return isStillLive(shell, chosen, () => {
+      this.step = null
+      this.refresh()
     })
   }
 
@@ -213,6 +233,7 @@ export class TicketServices extends Controller {
     return {
       Airline_PNR: this.pnr!.Airline_PNR,
       Booking_RefNo: this.record!.Booking_RefNo,
+      Flight_Id: this.pnr!.Flights[0]?.Flight_Id,
       BookingSSRDetails: PushSSRDetails(this.choice),
       ...retailerOf(this.record!),
       WebCheckInFlag: this.WebCheckInRequest !== null,

@@ -10,6 +10,8 @@ import type { OrderedService } from './ticket_journey'
 export interface ServicesPurchase {
   Airline_PNR: string
   Booking_RefNo: string
+  /** By this the ticket is known again: both directions may carry one PNR. */
+  Flight_Id?: string
   BookingSSRDetails: OrderedService[]
   /** On whose account the ticket was booked. */
   RetailerId: string
