@@ -4,7 +4,7 @@ import { screenDate } from '@/shell/dates'
 import type { Shell } from '@/shell/shell'
 import { pastDates, expiryDates } from './documents'
 import { FrequentFlyerEntry } from './FrequentFlyerEntry'
-import { copyOf, newForms, newPassenger, type PassengerForm } from './passenger'
+import { copyOf, newForms, newPassenger, type Passenger, type PassengerForm } from './passenger'
 import type { DateFieldName, PassengerField } from './passenger_fields'
 import {
   BUS,
@@ -37,6 +37,8 @@ const FIELDS: PassengerField[] = [
 export class SavedTravellerEditor extends CheckedForm {
   open = false
   readonly form: PassengerForm
+  /** Nobody knows whether the last one was saved: saved once more, there would be two. */
+  private unanswered = false
   /** Whom the form changes. */
   private edited: EditedTraveller
   /** Only airlines have such numbers. */
@@ -47,8 +49,8 @@ export class SavedTravellerEditor extends CheckedForm {
     private readonly Productid: SavedFor,
     /** The mobile number under which travellers are saved. */
     private readonly CustomerMobile: () => string | undefined,
-    /** Something was saved or deleted. */
-    private readonly onChange: () => void,
+    /** Something was saved or deleted, or may have been. Gives those who are saved now. */
+    private readonly onChange: () => Promise<readonly SavedTraveller[]>,
   ) {
     super()
     this.form = {
@@ -78,22 +80,32 @@ export class SavedTravellerEditor extends CheckedForm {
     const answer = await this.send(deleteRequest(traveller, this.Productid))
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     void this.shell.dialogs.tell('Passenger Deleted')
-    this.onChange()
+    void this.onChange()
   }
 
   /** Saves what the form holds. It stays as it is when the agency refuses. */
   async Submit() {
     const fault = this.frequentFlyer?.finish()
     if (this.check() || fault) return
+    if (this.unanswered && (await this.shell.hold(() => this.isSaved()))) return void (this.open = false)
     const traveller = { ...this.edited, passenger: this.form.passenger }
     const answer = await this.send(saveRequest(traveller, await loadCountries(), this.Productid))
+    this.unanswered = answer.kind === 'noAnswer'
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     const { Table, Table1 } = answer.data ?? {}
     // Some products answer without a table.
     if (String(Table?.[0]?.Column1 ?? 1) !== '1')
       return void this.shell.dialogs.tell(Table1?.[0]?.Column1 || 'Please Try Again')
     this.open = false
-    this.onChange()
+    void this.onChange()
+  }
+
+  /** Somebody new who is in the agency's list all the same. */
+  private async isSaved() {
+    const nameOf = ({ First_Name, Last_Name, DOB }: Passenger) =>
+      [First_Name.trim(), Last_Name.trim(), DOB].join().toUpperCase()
+    const saved = this.PassengerID ? [] : await this.onChange()
+    return saved.some(({ passenger }) => nameOf(passenger) === nameOf(this.form.passenger))
   }
 
   /** The days that a date field of the form offers. */

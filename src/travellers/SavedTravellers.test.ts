@@ -194,6 +194,22 @@ test('a traveller is saved in the server’s form, and a refused one stays in th
   expect(editor).toMatchObject({ PassengerID: 0, form: { passenger: { First_Name: '', DOB: '' } } })
 })
 
+test('a traveller whose answer was lost is saved once', async () => {
+  const { saved, sent, named } = await openList({
+    signedIn: traveller,
+    actions: { 'Trading/AddPassengerDetails': async (call, usual) => (await usual(call), noAnswer()) },
+  })
+  const { editor } = saved
+  editor.AddPassengerDetails()
+  const usha = { Title: 'Mrs', First_Name: 'Usha', Last_Name: 'Rao', DOB: '05/09/1990' }
+  Object.assign(editor.form.passenger, usha)
+  await editor.Submit()
+  expect(editor.open).toBe(true)
+  await editor.Submit()
+  expect([editor.open, Boolean(named('Usha'))]).toEqual([false, true])
+  expect(sent('Trading/AddPassengerDetails')).toHaveLength(1)
+})
+
 test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is gone', async () => {
   const { shell, saved, forms, named, tick, sent } = await openList()
   tick('Asha')

@@ -46,7 +46,10 @@ export class SavedTravellers extends Controller {
       shell,
       Productid,
       () => this.CustomerMobile,
-      () => this.FrequentPassengers(),
+      async () => {
+        await this.FrequentPassengers()
+        return this.PassengerData
+      },
     )
   }
 
