@@ -104,10 +104,12 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
 
   /** To the next step; after the last one everything is shown once more. */
   async BookingContinue() {
-    const { contact, travellers } = this.booking!
-    if (this.step === 'payment') await this.doOnce(() => this.review())
-    else if (!(this.step === 'contact' ? contact.check() : travellers.check()))
-      this.step = steps[steps.indexOf(this.step) + 1]!
+    const { contact, travellers, deals } = this.booking!
+    if (this.step === 'payment') return void (await this.doOnce(() => this.review()))
+    if (this.step === 'contact' ? contact.check() : travellers.check()) return
+    this.step = steps[steps.indexOf(this.step) + 1]!
+    // Without them it would be dearer, and no code could be typed.
+    if (this.step === 'payment' && deals.unanswered) void this.booking!.findDeals()
   }
 
   /** Everything once more, with all that will be charged. */

@@ -1,5 +1,6 @@
 import { toList, toNumber, toText } from '@/shell/outside_values'
 import { Controller, Latest } from '@/shell/screen'
+import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 
 /** Milliseconds. Nobody who wants to pay waits longer for a deal. */
@@ -34,6 +35,8 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
   readonly anyCase: boolean = false
   /** The agency is being asked for a typed code. */
   searching = false
+  /** The agency did not say whether there are any: they are worth another question. */
+  unanswered = false
   private DealData: readonly PromoDeal<Row>[] = []
   private typed: string | null = null
   /** A code of those on offer, or a deal that only the agency knew. */
@@ -127,6 +130,7 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
   /** Asks for the deals of what is being bought. Nobody is told when there are none: only this screen has asked. */
   async GeneratePromoCode(DealCodeRequest: object) {
     const answer = await this.GetPromoCode(DealCodeRequest)
+    this.unanswered = !isAnswered(answer)
     const found = answer.kind === 'success' ? answer.data?.DealDetails : null
     this.DealData = toList(found).map((row) => ({
       DealCode: toText(row.DealCode),

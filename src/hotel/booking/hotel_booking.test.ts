@@ -3,7 +3,7 @@ import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/find_orders'
 import { formatAmount } from '@/shell/money'
 import { flowStep } from '@/shell/page_flow'
-import { success } from '../../../standin/answers'
+import { refused, success } from '../../../standin/answers'
 import { findDeals } from '../../../standin/payment/deals'
 import { agent, settled, traveller, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
@@ -193,6 +193,16 @@ test('the room that this tab has chosen is booked here, whatever another one ope
   client.local.write('HotelDetailsObject', '{"Hotel_Key":"H1-B"}')
   client.local.write('PreviousCtrl', 'paymentgateway')
   expect(openRoomBooking(client).booking!.room.SearchDetails.HotelName).toBe(HotelName)
+})
+
+test('deals whose answer was lost are asked for again before the room is paid', async () => {
+  const answers = [refused('', '100'), success({ DealDetails: findDeals({ ProductId: '3' }) })]
+  const client = await chosenRoom({ actions: { 'Trading/GetPromoCode': () => answers.shift()! } })
+  const screen = openRoomBooking(client)
+  await until(() => expect(answers).toHaveLength(1))
+  await settled()
+  await fillBooking(screen)
+  expect(screen.booking!.deals.applied?.DealCode).toBe('STAYMORE')
 })
 
 test('a deal that comes while the room is being blocked changes nothing that is paid', async () => {
