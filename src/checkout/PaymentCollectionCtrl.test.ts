@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest'
 import { openOrders } from '@/payment/find_orders'
+import { refused, success, supplierFailure, unauthorised } from '../../standin/answers'
 import { endPayment } from '../../standin/payment/payment_fixture'
-import { settled, testClient, until } from '../../standin/test_client'
+import { settled, testClient, until, type TestClientOptions } from '../../standin/test_client'
 import { PaymentCollectionCtrl } from './PaymentCollectionCtrl'
 
 /** A client at payment links, which restarts at every address. */
-function openClient() {
-  const client = testClient()
+function openClient(options?: TestClientOptions) {
+  const client = testClient(options)
   const { shell, address, agency, phone } = client
   const open = async (path: string) => {
     address.open(`#PaymentCollection${path}`)
@@ -98,6 +99,22 @@ test.each([
   expect(order.answer).toMatchObject(text ? { text } : {})
   expect(openOrders(shell)).toHaveLength(open)
 })
+
+test.each([refused('', '100'), unauthorised(), supplierFailure(null)])(
+  'a refused entry is open as long as nobody says what is due (%j)',
+  async (silence) => {
+    let due: object = success({ Table: [{ Amount: 4820.5, CusName: 'Asha', Email: '' }] })
+    const actions = {
+      'Payment/GetPaymentLinkInfo': () => due as Response,
+      'Payment/UpdatePaymentResponse': () => refused('The reference is in use'),
+    }
+    const { pay, back, shell } = openClient({ actions })
+    await pay('PAYS0001')
+    due = silence
+    expect((await back(1)).order.state).toBe('unanswered')
+    expect(openOrders(shell)).toHaveLength(1)
+  },
+)
 
 test('the amount is in rupees, whatever country is selected', async () => {
   const { pay, shell } = openClient()

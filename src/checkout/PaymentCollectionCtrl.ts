@@ -8,6 +8,7 @@ import { screenPath } from '@/shell/address'
 import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
+import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { onItsAccount, orderAnswer } from './confirm_call'
 import { handOver, isTotalAgreed } from './hand_over'
@@ -125,7 +126,7 @@ export class PaymentCollectionCtrl extends Controller {
       { refNo, MobileNo },
       { header: 'none', within: ANSWERED_WITHIN },
     )
-    if (answer.kind === 'noAnswer') return 'unknown'
+    if (!isAnswered(answer)) return 'unknown'
     return (answer.kind === 'success' && answer.data?.Table?.[0]) || 'nothing'
   }
 
