@@ -3,7 +3,7 @@ import { forgetOrder, noteOrder, readOrder, writeOrder, type Order } from '@/pay
 import { MasterCtrl } from '@/shell/shell'
 import { writeUser } from '@/shell/user_record'
 import type { Replacement } from '../../../../standin/agency'
-import { noAnswer, refused } from '../../../../standin/answers'
+import { noAnswer, refused, unauthorised } from '../../../../standin/answers'
 import { agent, settled, until } from '../../../../standin/test_client'
 import { chosenFlights, expectOneTicket, first, leg, openBooking } from '../booking_fixture'
 import type { BookingSteps } from '../BookingSteps'
@@ -101,6 +101,20 @@ describe('an answer that breaks the booking off', () => {
       { open: false, blockings: 1 },
     ],
     [
+      'the tickets are refused with a message',
+      'FlightBooking/BlockTicket',
+      () => refused(BUSY),
+      [BUSY, 'Search'],
+      { open: false, blockings: 1 },
+    ],
+    [
+      'the tickets want a login',
+      'FlightBooking/BlockTicket',
+      () => unauthorised(),
+      'Authorization has been denied for this request. Please Logout and login again.',
+      { open: false, blockings: 1 },
+    ],
+    [
       'the tickets get no answer',
       'FlightBooking/BlockTicket',
       noAnswer,
@@ -150,6 +164,20 @@ test.each([
   const { BookingDetails, PaymentDetails } = screen.booking.record
   expect(Boolean(BookingDetails!.InsBooking_RefNo)).toBe(insured)
   expect(PaymentDetails!.ActualInsurancePremium! > 0).toBe(insured)
+})
+
+test('insurance that wants a login is asked for again by the next attempt', async () => {
+  const client = await reviewed({ 'FlightBooking/InsurancetempBooking': first(() => unauthorised()) })
+  const { screen } = client
+  screen.booking.insurance.SelectedInsurance(screen.booking.insurance.InsurancePlan[0]!)
+  await screen.review.BookTicket(1)
+  expect(said(client)).toEqual([expect.stringContaining('login again')])
+  closeAll(client)
+  await review(screen)
+  void screen.review.BookTicket(1)
+  await pay(client)
+  await expectOneTicket(client)
+  expect(screen.booking.record.BookingDetails!.InsBooking_RefNo).toBeTruthy()
 })
 
 describe('flights whose order is not answered', () => {

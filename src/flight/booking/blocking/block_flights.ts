@@ -4,7 +4,7 @@ import { noGateway } from '@/payment/payment_modes'
 import { isNotBought } from '@/payment/earlier_payments'
 import { writeRecord } from '@/platform/storage'
 import type { ErrorHeader } from '@/shell/dialogs'
-import { errorOf, type Outcome } from '@/shell/server_client'
+import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
 import { forgetTyped } from '@/travellers/typed_travellers'
 import type { FlightOrder } from '../../flight_booking'
 import { PushEventMessage, WigzoPushNotify } from '../../flight_events'
@@ -35,7 +35,7 @@ export async function blockFlights(booking: OpenBooking, hold: boolean): Promise
   if (!(await isStillWanted(booking))) return 'again'
   let blocked = booking.Booking_RefNo ? 'ready' : await orderFlights(booking, hold)
   if (blocked === 'ready') blocked = await BlockTicket(booking)
-  if (blocked === 'ready') await InsuranceTempBooking(booking)
+  if (blocked === 'ready') blocked = await InsuranceTempBooking(booking)
   return blocked
 }
 
@@ -185,20 +185,22 @@ async function BlockTicket(booking: OpenBooking): Promise<Blocked> {
     void shell.dialogs.tell(
       'No answer has come. Your flights are reserved, and you have not paid anything. Please try again.',
     )
+  else if (isLoginMissing(answer)) shell.tellAnswer(answer)
   else {
-    const { Error_Desc = '', ...error } = (answer.data ?? {}) as ErrorHeader
-    const told = { ...error, Error_Desc: Error_Desc || 'The requested fare has been sold out...' }
+    const { Error_Desc, ...error } = (answer.data ?? {}) as ErrorHeader
+    const reason = Error_Desc || answer.text || 'The requested fare has been sold out...'
+    const told = { ...error, Error_Desc: reason }
     shell.ShowProviderError(told, wayBack(shell.platform.local, booking.record), 'Search')
   }
   return 'failed'
 }
 
 /** Books the chosen insurance provisionally, or leaves it out when the traveller would rather go on without. */
-async function InsuranceTempBooking(booking: OpenBooking): Promise<void> {
+async function InsuranceTempBooking(booking: OpenBooking): Promise<Blocked> {
   const { shell } = booking
   const { local } = shell.platform
   const { extras, CustomerInfo } = booking.order!
-  if (!extras.insurance || readInsuranceRef(local, booking.ProcessID)) return
+  if (!extras.insurance || readInsuranceRef(local, booking.ProcessID)) return 'ready'
   const answer = await ask<{ Booking_RefNo?: string } | null>(booking, 'FlightBooking/InsurancetempBooking', {
     lobjTempBookingRequest: {
       AirlineRef_No: booking.Booking_RefNo,
@@ -207,7 +209,15 @@ async function InsuranceTempBooking(booking: OpenBooking): Promise<void> {
     },
   })
   const reference = answer.kind === 'success' && answer.data?.Booking_RefNo
-  if (reference) return void writeInsuranceRef(local, booking.ProcessID, String(reference))
+  if (reference) {
+    writeInsuranceRef(local, booking.ProcessID, String(reference))
+    return 'ready'
+  }
+  // Nobody has refused the insurance: the next attempt asks for it again.
+  if (isLoginMissing(answer)) {
+    shell.tellAnswer(answer)
+    return 'failed'
+  }
   const { Error_Desc } = errorOf(answer)
   const withoutIt = await shell.dialogs.ask({
     title: 'Your flights are reserved, but not the insurance',
@@ -222,4 +232,5 @@ async function InsuranceTempBooking(booking: OpenBooking): Promise<void> {
       extras: { ...extras, ActualInsurancePremium: 0, insurance: undefined },
     },
   })
+  return 'ready'
 }
