@@ -1,5 +1,6 @@
-import { toList, toNumber, toText } from '@/shell/outside_values'
+import { toNumber, toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
+import { askForCities } from './city_lookup'
 
 /** A city that has hotels, as the agency's server knows it. */
 export interface HotelCity {
@@ -18,9 +19,8 @@ export interface HotelCity {
 /** The cities that a typed text may mean; `undefined` without an answer. */
 export async function lookUpHotelCities(shell: Shell, text: string): Promise<HotelCity[] | undefined> {
   const query = new URLSearchParams({ CityName: text })
-  const outcome = await shell.server.get<HotelCity[]>(`HotelSearch/GetHotelCityByName?${query}`)
-  if (outcome.kind === 'noAnswer') return undefined
-  return outcome.kind === 'success' ? toList(outcome.data).flatMap(readCity) : []
+  const found = await askForCities<HotelCity>(shell, `HotelSearch/GetHotelCityByName?${query}`)
+  return found?.flatMap(readCity)
 }
 
 /** Nothing but these fields: they go into requests and into a cookie. */

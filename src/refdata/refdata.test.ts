@@ -1,8 +1,12 @@
 import { expect, test } from 'vitest'
+import { noAnswer, refused, unauthorised } from '../../standin/answers'
+import { testClient } from '../../standin/test_client'
 import { CheckAirCraftType, loadAircraftTypes } from './aircraft'
 import { loadAirlines } from './airlines'
 import { loadAirports, type Airport } from './airports'
+import { lookUpCities } from './city_lookup'
 import { loadCountries } from './countries'
+import { lookUpHotelCities } from './hotel_cities'
 
 test('the airport table keeps the rules that lookups rely on', async () => {
   const { all } = await loadAirports()
@@ -121,4 +125,18 @@ test('countries are found by code and by name', async () => {
     '',
   ])
   expect(countries.name('LK')).toBe('Sri Lanka')
+})
+
+test.each([
+  ['an ended session', () => refused('', '100'), undefined],
+  ['a refused login', unauthorised, undefined],
+  ['no answer', noAnswer, undefined],
+  ['a refusal', () => refused('Nothing found'), []],
+])('%s tells of a city what it knows', async (_, answer, found) => {
+  const actions = { 'FlightSearch/GetCity': answer, 'HotelSearch/GetHotelCityByName': answer }
+  const { shell } = testClient({ actions })
+  expect(await Promise.all([lookUpCities(shell, 'Salem'), lookUpHotelCities(shell, 'Salem')])).toEqual([
+    found,
+    found,
+  ])
 })
