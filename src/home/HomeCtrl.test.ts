@@ -1,9 +1,12 @@
 import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { forgetUser } from '@/account/logout'
 import { openResults } from '@/flight/search_form/open_results'
 import { criteriaOf, newDraft } from '@/flight/search_form/search_draft'
 import { memoryStore } from '@/platform/storage'
+import { writeUser } from '@/shell/user_record'
 import { payBase } from '../../standin/payment/payment_fixture'
-import { testClient, type TestClientOptions } from '../../standin/test_client'
+import { testClient, traveller, type TestClientOptions } from '../../standin/test_client'
 import { HomeCtrl } from './HomeCtrl'
 
 function openHome(options?: TestClientOptions) {
@@ -39,6 +42,20 @@ test('old searches and bookings go, what was ordered stays and is offered', asyn
   expect(shell.platform.run.keys()).toEqual(['sessionid'])
   home.openOrder(home.openOrders[0]!)
   expect(address.opened).toEqual(['#FlightConfirmation/refno=flow1'])
+})
+
+test('a login brings what its user has ordered', async () => {
+  const client = testClient({ signedIn: traveller })
+  const { shell, local } = client
+  await payBase(shell, 'flight')
+  forgetUser(shell)
+  const home = new HomeCtrl(shell)
+  home.start()
+  expect(home.openOrders).toEqual([])
+  writeUser(local, traveller.user)
+  shell.readUser()
+  await nextTick()
+  expect(home.openOrders).toHaveLength(1)
 })
 
 test('after a shown result the screen starts once more', () => {

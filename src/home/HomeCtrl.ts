@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { clearDrafts } from '@/checkout/drafts'
 import { LoadOffers, openResults } from '@/flight/search_form/open_results'
 import type { SearchCriteria } from '@/flight/search_form/search_criteria'
@@ -36,7 +37,11 @@ export class HomeCtrl extends Controller {
     if (!Config.ProductMenu.Airline) root.ModuleName = 'DASHBOARD'
     ClearOldStorage(platform)
     clearDrafts(platform)
-    this.openOrders = openOrders(this.shell)
+    watch(
+      () => root.UserInfo,
+      () => (this.openOrders = openOrders(this.shell)),
+      { immediate: true },
+    )
   }
 
   back() {
