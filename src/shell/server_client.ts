@@ -27,6 +27,10 @@ export const isLoginMissing = (outcome: Outcome) =>
   ['sessionEnded', 'invalidSession', 'signedInElsewhere'].includes(outcome.kind) ||
   (outcome.kind === 'refused' && outcome.status === '401')
 
+/** The server has looked, and says what there is: a refusal, too, means that there is nothing. */
+export const isAnswered = (outcome: Outcome) =>
+  outcome.kind === 'success' || (outcome.kind === 'refused' && !isLoginMissing(outcome))
+
 interface ApiResponse<T = unknown> {
   Status: string
   StatusDesc: string
@@ -72,8 +76,8 @@ interface ServerContext {
   report(outcome: Outcome, options: CallOptions): void
 }
 
-/** Milliseconds. No search waits longer than this for a supplier that does not answer. */
-export const SEARCHED_WITHIN = 90_000
+/** Milliseconds. Every wait ends, also where a caller sets no limit of its own. */
+const ANSWERED_WITHIN = 90_000
 
 /** The one way to the agency's booking server. */
 export class ServerClient {
@@ -115,9 +119,9 @@ export class ServerClient {
     try {
       const response = this.context.fetch(address, request)
       // It listens first: an answer that is being read can't be heard any more.
-      const silence = options.within && nothingAfter(options.within, response)
+      const silence = nothingAfter(options.within ?? ANSWERED_WITHIN, response)
       const answer = response.then(async (whole) => ({ status: whole.status, text: await whole.text() }))
-      return await (silence ? Promise.race([answer, silence]) : answer)
+      return await Promise.race([answer, silence])
     } catch {
       return { status: 0, text: '' }
     }
@@ -142,7 +146,10 @@ const nothingAfter = (milliseconds: number, answer: Promise<Response>) =>
       },
     })
     // Whoever reads the answer itself hears that it broke off.
-    answer.then((whole) => whole.clone().body?.pipeTo(pieces)).catch(() => {})
+    answer
+      .then((whole) => whole.clone().body?.pipeTo(pieces))
+      .catch(() => {})
+      .finally(() => clearTimeout(waiting))
   })
 
 type Body<T> = ApiResponse<T> & { Message?: string }

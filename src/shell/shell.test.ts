@@ -64,9 +64,12 @@ describe('a call of the user', () => {
     expect(told(shell)).toEqual([expect.stringContaining('we do not know whether this has reached us')])
   })
 
-  test('ends when nobody wants to wait any longer', async () => {
+  test.each([10, undefined])('ends when no answer comes, with a limit of %s', async (within) => {
+    vi.useFakeTimers()
     const { shell } = openShell(() => new Promise(() => {}))
-    expect((await shell.server.post('Test/Call', {}, { blocking: true, within: 10 })).kind).toBe('noAnswer')
+    const answer = shell.server.post('Test/Call', {}, { blocking: true, within })
+    await vi.advanceTimersByTimeAsync(within ?? 90_000)
+    expect((await answer).kind).toBe('noAnswer')
     expect(shell.root.ShowPreLoader).toBe(false)
   })
 

@@ -1,7 +1,6 @@
 import { Fetched } from '@/account/Fetched'
 import type { Given } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
-import { SEARCHED_WITHIN } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { BusSearch } from '../bus_records'
 import { postBus } from '../bus_server'
@@ -46,7 +45,6 @@ export class BusResults extends Controller {
       ask: () =>
         postBus(shell, 'BusSearch/Search', searchRequest(search), {
           processId: ProcessID,
-          within: SEARCHED_WITHIN,
         }),
       read: (data) => this.take((data as SearchAnswer | null)?.busSearchResponse),
     })

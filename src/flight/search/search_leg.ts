@@ -1,6 +1,6 @@
 import { parseJson } from '@/platform/storage'
 import { toList } from '@/shell/outside_values'
-import { SEARCHED_WITHIN, type Outcome } from '@/shell/server_client'
+import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { airSearchRequests, type AirSearchRequest } from './air_search_request'
@@ -45,7 +45,6 @@ export function searchLeg(
       signal,
       quiet: true,
       bearer: shell.root.UserInfo !== null,
-      within: SEARCHED_WITHIN,
     }
     const outcome = await shell.server.post<SearchData>('FlightSearch/Search', question, options)
     if (signal.aborted) return

@@ -2,7 +2,7 @@ import { markRaw } from 'vue'
 import { screenDate } from '@/shell/dates'
 import { newId } from '@/shell/request_header'
 import { Controller, Latest } from '@/shell/screen'
-import { SEARCHED_WITHIN, type Outcome } from '@/shell/server_client'
+import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { HotelSearchRequest } from '../hotel_records'
 import { noFacts, readFacts, readPage, type HotelAnswer, type HotelPage } from './hotel_answer'
@@ -108,7 +108,7 @@ export class HotelResults extends Controller {
   }
 
   private async HotelSearch(request: object, processId: string, signal: AbortSignal): Promise<Outcome> {
-    const options = { processId, signal, within: SEARCHED_WITHIN }
+    const options = { processId, signal }
     const answer = await this.shell.server.post<HotelAnswer>('HotelSearch/Search', request, options)
     if (signal.aborted) return answer
     this.ThreadCount--
