@@ -1,8 +1,9 @@
+import { whenever } from '@vueuse/core'
 import { markRaw } from 'vue'
 import { Controller, Latest } from '@/shell/screen'
 import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { openLoginHere } from './account_dialogs'
+import { openLogin } from './account_dialogs'
 
 /** Asks the agency for something, and reads the answer; nothing for one that cannot be read. */
 export interface Question<T> {
@@ -38,6 +39,16 @@ export class Fetched<T extends object> extends Controller {
     this.state = value ? 'loaded' : 'failed'
     this.loginMissing = isLoginMissing(answer)
     this.reason = this.loginMissing ? 'Your session has expired' : answer.text || 'Please Try Again'
+    if (this.loginMissing)
+      whenever(
+        () => this.shell.root.UserInfo,
+        () => this.loadAfterLogin(),
+        { once: true },
+      )
+  }
+
+  private loadAfterLogin() {
+    if (this.state === 'failed') void this.load()
   }
 
   /** Has it already. */
@@ -47,11 +58,11 @@ export class Fetched<T extends object> extends Controller {
     this.state = 'loaded'
   }
 
-  /** The login lies over the screen, which begins anew after it. */
+  /** The login lies over the screen, which goes on after it. */
   retry() {
     const { shell } = this
     if (!this.loginMissing) return void this.load()
-    openLoginHere(shell, shell.isAgent ? 'agent' : 'customer')
+    openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
   }
 
   /** Forgets the value, and whatever is still to come of a call. */

@@ -16,6 +16,18 @@ export const openLogin = (shell: Shell, kind: UserKind, target: LoginTarget = ''
 export const openLoginHere = (shell: Shell, kind: UserKind) =>
   openLogin(shell, kind, screenPath(shell.href).slice(1))
 
+/** Offers the login to whoever was signed in. They stay where they are, and so does what they have filled in. */
+export async function offerLogin(shell: Shell, text: string) {
+  const goesOn = await shell.dialogs.ask({
+    title: 'Your session has expired',
+    text,
+    ok: 'Login',
+    cancel: 'Not now',
+    kind: 'session',
+  })
+  if (goesOn) openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
+}
+
 /** Leads a signed-in user to the screen, everybody else through the login first. */
 export function CheckLogin(shell: Shell, target: string) {
   if (!shell.root.UserInfo) return OpenLoginModel(shell, target)

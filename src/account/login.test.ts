@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { decrypt } from '@/platform/cipher'
-import { json, noAnswer, refused } from '../../standin/answers'
+import { readUser } from '@/shell/user_record'
+import { json, noAnswer, refused, success } from '../../standin/answers'
 import { CheckLogin } from './account_dialogs'
 import { accountOf, type LoginTarget } from './account_state'
+import { Fetched } from './Fetched'
 import { installAccount } from './install_account'
 import { LoginCtrl } from './LoginCtrl'
 import { forgetUser, Logout1, LogoutCurrentUser } from './logout'
@@ -209,11 +211,35 @@ test('a logout counts at once, and ends with a server that never answers', async
   expect(client.local.read('ShowLoginModal')).toBeNull()
 })
 
-test('an agent whose session is refused twice finds the agents’ login and returns to the screen', () => {
-  const { shell } = testClient({ signedIn: agent, href: 'https://app.example/index.html#/Statement' })
+test('an agent whose session is refused twice logs in once, and goes on with what had failed to load', async () => {
+  const answers = [refused('Log in', '101'), success(['a row'])]
+  const client = testClient({ signedIn: agent, actions: { 'Test/List': () => answers.shift()! } })
+  const { shell, local } = client
   installAccount(shell)
+  const list = new Fetched(shell, {
+    ask: () => shell.server.post('Test/List'),
+    read: (data) => data as string[],
+  })
+  await list.load()
   shell.events.emit('loginWanted')
   shell.events.emit('loginWanted')
-  expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'agent', target: 'Statement' })
-  expect(shell.root.UserInfo).toBeNull()
+  expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'agent', target: null })
+  expect([list.state, shell.isAgent, readUser(local)]).toEqual(['failed', true, null])
+  await loginForm(client, agent, null).GotoLogin()
+  await until(() => expect(list.value).toEqual(['a row']))
+  expect(client.address.opened).toEqual([])
+})
+
+test('whoever is signed in when the session times out is offered the login, and stays', async () => {
+  const actions = { 'Test/Call': () => refused('', '100') }
+  const { shell, address } = testClient({ signedIn: traveller, actions })
+  installAccount(shell)
+  await shell.server.post('Test/Call', {}, { blocking: true })
+  const [question] = shell.dialogs.questions
+  expect([question!.ok, question!.cancel]).toEqual(['Login', 'Not now'])
+  question!.answer(true)
+  await until(() =>
+    expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'customer', target: null }),
+  )
+  expect(address.opened).toEqual([])
 })

@@ -1,6 +1,6 @@
 import { isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { openLogin } from './account_dialogs'
+import { offerLogin } from './account_dialogs'
 
 /** What the agency made of a form that it has read. */
 type Decision<T> = Extract<Outcome<T>, { kind: 'success' | 'refused' | 'supplier' }>
@@ -15,19 +15,15 @@ export async function sendForm<T>(
   form: object,
   options: CallOptions = {},
 ): Promise<Decision<T> | undefined> {
-  const { root, dialogs } = shell
-  if (root.ShowPreLoader) return undefined
+  if (shell.root.ShowPreLoader) return undefined
   const answer = await shell.hold(() =>
     shell.server.post<T>(action, form, { once: true, ...options, quiet: true }),
   )
   if (answer.kind === 'noAnswer' || answer.kind === 'signedInElsewhere') return void shell.tellAnswer(answer)
   if (!isLoginMissing(answer)) return answer as Decision<T>
-  const goesOn = dialogs.ask({
-    title: 'Your session has expired',
-    text: 'Nothing was sent. Please log in and send it again: what you have filled in stays here.',
-    ok: 'Login',
-    cancel: 'Not now',
-  })
-  if (await goesOn) openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
+  await offerLogin(
+    shell,
+    'Nothing was sent. Please log in and send it again: what you have filled in stays here.',
+  )
   return undefined
 }

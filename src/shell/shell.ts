@@ -14,9 +14,10 @@ import { GetBearerToken, isAgent, privateKeys, readUser } from './user_record'
 
 /**
  * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
- * in elsewhere: sign out here and offer the login at the next start. Or the server no longer accepts the session.
+ * in elsewhere: sign out here and offer the login at the next start. Or the server no longer accepts the session, or
+ * that of a signed-in user has timed out.
  */
-type ShellEvent = 'signedInElsewhere' | 'loginWanted'
+type ShellEvent = 'signedInElsewhere' | 'loginWanted' | 'sessionEnded'
 
 const UNKNOWN_OUTCOME =
   'No answer came, so we do not know whether this has reached us. Please ask us before you send it again.'
@@ -217,8 +218,9 @@ export class MasterCtrl {
     this.toldAnswers.add(answer)
     if (answer.kind === 'signedInElsewhere') void this.tellSignedInElsewhere(answer.text)
     else if (answer.kind === 'invalidSession') void this.fnInvalidSession(answer.text)
-    else if (answer.kind === 'sessionEnded') void ShowSessionconfirmation(this, answer.text)
-    else tell()
+    else if (answer.kind !== 'sessionEnded') tell()
+    else if (this.root.UserInfo && !this.searchAgain) this.events.emit('sessionEnded')
+    else void ShowSessionconfirmation(this, answer.text)
   }
 
   private async tellSignedInElsewhere(text: string) {
