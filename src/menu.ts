@@ -30,7 +30,7 @@ import {
 } from './account/account_dialogs'
 import { Logout } from './account/logout'
 import { OpenWallet } from './account/wallet'
-import type { Config } from './shell/config'
+import { maySignUp, type Config } from './shell/config'
 import { myBookings, productEntries } from './shell/products'
 import type { ProductEntry } from './shell/screen_table'
 import type { Shell } from './shell/shell'
@@ -50,8 +50,6 @@ export interface MenuEntry {
   for?: Audience
   /** Whether this agency has it; every one without this. */
   isOffered?: (config: Config) => unknown
-  /** The digit that `BusinessMode` must hold. */
-  signUp?: '1' | '2'
 }
 
 /** The side menu in its order. Entries without a screen are left out. */
@@ -63,8 +61,20 @@ export const sideMenu: MenuEntry[] = [
     open: (shell) => OpenCorporateLoginModel(shell),
     for: 'guest',
   },
-  { caption: 'Customer Signup', icon: matPersonAdd, open: ShowSignUp, for: 'guest', signUp: '1' },
-  { caption: 'Corporate Signup', icon: matPersonAdd, open: ShowCorporateSignUp, for: 'guest', signUp: '2' },
+  {
+    caption: 'Customer Signup',
+    icon: matPersonAdd,
+    open: ShowSignUp,
+    for: 'guest',
+    isOffered: (config) => maySignUp(config, 'customer'),
+  },
+  {
+    caption: 'Corporate Signup',
+    icon: matPersonAdd,
+    open: ShowCorporateSignUp,
+    for: 'guest',
+    isOffered: (config) => maySignUp(config, 'agent'),
+  },
   { caption: 'Wallet', icon: matWallet, open: OpenWallet, for: 'agent' },
   ...productEntries.map((entry) => ({
     ...entry,
@@ -97,9 +107,5 @@ export const sideMenu: MenuEntry[] = [
 export const isFor = ({ root, Config, isAgent }: Shell, entry: MenuEntry) => {
   const groups: Audience[] = root.UserInfo ? ['signedIn'] : ['guest']
   if (isAgent) groups.push('agent')
-  return (
-    (!entry.for || groups.includes(entry.for)) &&
-    (!entry.isOffered || entry.isOffered(Config)) &&
-    (!entry.signUp || Config.BusinessMode.includes(entry.signUp))
-  )
+  return (!entry.for || groups.includes(entry.for)) && (!entry.isOffered || entry.isOffered(Config))
 }

@@ -11,12 +11,13 @@ const templates = import.meta.glob<Component>('./Templates/App/*.vue', { import:
   Record<string, Template>
 >
 
-/** The screens that can be opened: their product is switched on and their template exists. */
-export function screenRecords(switches: Config['ProductMenu']): RouteRecordRaw[] {
+/** The screens that can be opened: the agency offers them and their template exists. */
+export function screenRecords(config: Config): RouteRecordRaw[] {
+  const { ProductMenu } = config
   const records: RouteRecordRaw[] = []
-  for (const { path, anyCase, template, product, menu, agentsOnly } of screens) {
+  for (const { path, anyCase, template, product, isOffered, menu, agentsOnly } of screens) {
     const component = templates[`./Templates/App/${template}.vue`]
-    if (!component || (product && !switches[product])) continue
+    if (!component || (product && !ProductMenu[product]) || (isOffered && !isOffered(config))) continue
     const screen = { path, component, sensitive: !anyCase, meta: { menu } }
     records.push(agentsOnly ? { path, component: AgentsOnly, children: [{ ...screen, path: '' }] } : screen)
   }

@@ -32,7 +32,7 @@ export async function startClient(phone: PhoneBridge) {
   const router = createRouter({
     // One screen per start: the address decides it, and a changed address starts the client anew.
     history: createMemoryHistory(),
-    routes: screenRecords(shell.Config.ProductMenu),
+    routes: screenRecords(shell.Config),
     sensitive: true,
   })
   window.addEventListener('hashchange', () => window.location.reload())

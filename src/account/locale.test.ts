@@ -70,17 +70,21 @@ describe('the phone', () => {
   })
 })
 
-test('an agency without a retailer in India begins in the first country that has one', () => {
+test('an agency without a retailer in India begins in the first country of its settings', () => {
   const { PH, SG } = deployment.Retailers
-  const config = createConfig({ ...deployment, Retailers: { PH: PH!, SG: SG! } })
+  const config = createConfig({ ...deployment, Retailers: { SG: SG!, PH: PH! } })
   const { shell } = testClient({ local: memoryStore({ ccode: india13 }) })
   Object.assign(shell.Config, config)
   resolveLocale(shell)
-  expect(shell.root.SelectedCountry).toBe('PH')
-  expect(shell.Config.B2CRetailer).toEqual(PH)
+  expect(shell.root.SelectedCountry).toBe('SG')
+  expect(shell.Config.B2CRetailer).toEqual(SG)
   // Payments in rupees look for their country.
   expect(config.Country.find(({ CurrencyCode }) => CurrencyCode === 'INR')).toMatchObject({ Active: false })
-  const refused: (typeof deployment.Retailers)[] = [{}, { PH: PH!, VN: SG! }]
+  const refused: (typeof deployment.Retailers)[] = [
+    {},
+    { PH: PH!, VN: SG! },
+    { PH: { ...PH!, RetailerID: '' } },
+  ]
   for (const Retailers of refused)
     expect(() => createConfig({ ...deployment, Retailers })).toThrow('IN, ID, MY')
 })

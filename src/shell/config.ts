@@ -96,13 +96,16 @@ const countryTable = ({ Retailers }: Deployment) =>
  */
 export function createConfig(settings: Deployment = deployment) {
   const Country = countryTable(settings)
-  // India stands first.
-  const home = Country.find((row) => row.Active)
-  const open = countries.filter(([, , , , , active]) => active).map(([code]) => code)
-  if (!home || Object.keys(settings.Retailers).some((code) => !open.includes(code)))
+  const sellsIn = Object.keys(settings.Retailers).map((code) =>
+    Country.find((row) => row.Active && row.CountryCode === code),
+  )
+  const [home] = sellsIn
+  if (!home || sellsIn.includes(undefined)) {
+    const open = countries.filter(([, , , , , active]) => active).map(([code]) => code)
     throw new Error(
-      `The settings need "Retailers" for one or more of these countries, and for no others: ${open.join(', ')}`,
+      `The settings need "Retailers" with their ids for one or more of these countries, and for no others: ${open.join(', ')}`,
     )
+  }
   const { RetailerID, SubRetailerID, OperatorID } = home
   return {
     ...settings,
@@ -117,8 +120,8 @@ export function createConfig(settings: Deployment = deployment) {
     IPAddress: '',
     MobileMode: true,
     DebugMode: false,
-    /** Who may sign up: 1 customers, 2 agents. */
-    BusinessMode: '[1, 2]',
+    /** Who may sign up: 1 customers, 2 companies. These need a GST number, which only those in India have. */
+    BusinessMode: settings.Retailers.IN ? '[1, 2]' : '[1]',
 
     StatusBarColor: '#0d47a1',
     /** Minutes. */
@@ -157,3 +160,7 @@ export function createConfig(settings: Deployment = deployment) {
 }
 
 export type Config = ReturnType<typeof createConfig>
+
+/** Whether customers, or companies, may ask for an account. */
+export const maySignUp = ({ BusinessMode }: Config, kind: 'customer' | 'agent') =>
+  BusinessMode.includes(kind === 'customer' ? '1' : '2')

@@ -1,4 +1,4 @@
-import type { Config } from './config'
+import { maySignUp, type Config } from './config'
 
 export type ProductEntry = 'flight' | 'hotel' | 'bus' | 'holiday'
 
@@ -10,6 +10,8 @@ interface Screen {
   template: string
   /** The product whose switch adds it; every client has the others. */
   product?: keyof Config['ProductMenu']
+  /** Whether this agency has it otherwise. */
+  isOffered?: (config: Config) => boolean
   /** What the header says at first. */
   title?: string
   /** The product's entry in the side menu that it lights. */
@@ -129,7 +131,12 @@ export const screens: Screen[] = [
   { path: '/GroupBooking', template: 'GroupBooking', product: 'Airline', title: 'REQUEST GROUP BOOKING' },
   { path: '/addon/:MetaSearch?', anyCase: true, template: 'AddOn', product: 'Airline' },
   { path: '/GetIP', template: 'GetIP' },
-  { path: '/CorporateSignup', template: 'CorporateSignup', title: 'CORPORATE SIGNUP' },
+  {
+    path: '/CorporateSignup',
+    template: 'CorporateSignup',
+    title: 'CORPORATE SIGNUP',
+    isOffered: (config) => maySignUp(config, 'agent'),
+  },
   { path: '/WidgetSearch', template: 'WidgetSearch' },
   { path: '/DeactivateAccount', template: 'DeactivateAccount', title: 'DEACTIVATE ACCOUNT' },
   { path: '/oops', template: 'oops' },
