@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { runnerImport, type Plugin } from 'vite'
+import type { Deployment } from '../src/shell/deployment'
 
 const SOURCE = fileURLToPath(new URL('../src', import.meta.url))
 
@@ -9,10 +10,13 @@ export const checkDeployment = (deployment: string): Plugin => ({
   name: 'check-deployment',
   async buildStart() {
     if (!existsSync(deployment)) throw new Error(`No such settings: ${deployment}`)
-    const { module } = await runnerImport<typeof import('../src/shell/config')>(`${SOURCE}/shell/config.ts`, {
-      configFile: false,
-      resolve: { alias: { '@deployment': deployment, '@': SOURCE } },
-    })
-    module.createConfig()
+    const load = async <Module>(file: string) => {
+      const alias = { '@deployment': deployment, '@': SOURCE }
+      return (await runnerImport<Module>(file, { configFile: false, resolve: { alias } })).module
+    }
+    const settings = await load<{ deployment?: Deployment }>(deployment)
+    if (!settings.deployment) throw new Error(`These settings lack the export "deployment": ${deployment}`)
+    const { createConfig } = await load<typeof import('../src/shell/config')>(`${SOURCE}/shell/config.ts`)
+    createConfig(settings.deployment)
   },
 })

@@ -34,8 +34,9 @@ export function wordTables(): Plugin {
       if (!id.startsWith(`\0${MODULE}`)) return
       this.addWatchFile(FILE)
       const { tables, rows } = readWords()
-      const column = tables.indexOf(id.slice(MODULE.length + 1))
-      if (column < 1) throw new Error(`No such word table: ${id}`)
+      const table = id.slice(MODULE.length + 1)
+      const column = tables.indexOf(table)
+      if (column < 1) throw new Error(`No such word table: ${table}`)
       const pairs = rows.filter((row) => row[column]).map((row) => [row[0], row[column]])
       return `export default JSON.parse(${JSON.stringify(JSON.stringify(pairs))})`
     },
