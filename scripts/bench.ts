@@ -61,12 +61,7 @@ const quickAgency: Plugin = {
 
 const dist = await mkdtemp(join(tmpdir(), 'bench-'))
 await build({ mode: 'test', build: { outDir: dist, emptyOutDir: true }, logLevel: 'error' })
-const server = await preview({
-  mode: 'test',
-  build: { outDir: dist },
-  plugins: [quickAgency],
-  logLevel: 'error',
-})
+const server = await preview({ build: { outDir: dist }, plugins: [quickAgency], logLevel: 'error' })
 const client = server.resolvedUrls!.local[0]!
 const date = dayjs().add(30, 'day').format('DD/MM/YYYY')
 const search = sampleCriteria({ legs: [{ ...sampleCriteria().legs[0], date }], defence: true })
