@@ -1,5 +1,5 @@
 import { createBrowserPhone } from '@browser_phone'
-import { unlessLeft } from './platform/web_fetch'
+import { unlessLeft } from './platform/unless_left'
 import { startClient } from './start'
 
 // Without its screen the client has no dialogs of its own to say so.

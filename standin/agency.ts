@@ -95,9 +95,12 @@ export function createAgency({
     calls,
     fetch: (async (input: RequestInfo | URL, init?: RequestInit) => {
       const address = input instanceof Request ? input.url : new URL(String(input), 'http://localhost').href
-      const response = await agency(new Request(address, init))
+      const { signal } = init ?? {}
+      const givenUp = new Promise<never>((_, reject) =>
+        signal?.addEventListener('abort', () => reject(signal.reason as Error)),
+      )
+      const response = await Promise.race([agency(new Request(address, init)), givenUp])
       if (response.headers.has('x-no-answer')) throw new TypeError('Failed to fetch')
-      init?.signal?.throwIfAborted()
       return response
     }) as typeof fetch,
   })

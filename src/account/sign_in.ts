@@ -36,13 +36,13 @@ export async function requestToken(shell: Shell, typed: Credentials, signal: Abo
     if (value !== undefined) form.append(`Header[${name}]`, String(value ?? ''))
   form.append('grant_type', record.grant_type)
   form.append('EncStr', Data_ECode(shell, record))
-  const answer = await shell.server.send(`${shell.Config.Api}token`, {
+  const request = {
     method: 'POST',
     // A form all the same: the server reads it under this type.
     headers: { 'Content-Type': 'application/json; charset=utf-8' },
     body: form.toString(),
-    signal,
-  })
+  }
+  const answer = await shell.server.send(`${shell.Config.Api}token`, request, { signal })
   const body = parseJson<Partial<Refusal> & { access_token?: string }>(answer.text)
   const { access_token, error, error_description } = body ?? {}
   if (access_token && writeToken(shell.platform.local, { ...body, access_token })) return undefined

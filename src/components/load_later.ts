@@ -2,7 +2,7 @@ import { promiseTimeout } from '@vueuse/core'
 import { Notify } from 'quasar'
 import { defineAsyncComponent, type AsyncComponentLoader, type Component } from 'vue'
 import { CL } from '@/localisation/localisation'
-import { unlessLeft } from '@/platform/web_fetch'
+import { unlessLeft } from '@/platform/unless_left'
 
 /** Milliseconds until what got no connection is asked for again. */
 const PAUSE = 1000

@@ -3,7 +3,7 @@ import { aloneOnPhone } from './alone'
 import { memoryCookies, webCookies, type CookieJar } from './cookies'
 import type { PhoneBridge } from './phone_bridge'
 import { memoryStore, webStore, type KeyStore } from './storage'
-import { webFetch } from './web_fetch'
+import { unlessLeft } from './unless_left'
 
 /** Everything outside the client, handed to the shell at start. */
 export interface Platform {
@@ -16,6 +16,7 @@ export interface Platform {
   phone: PhoneBridge
   alone: typeof aloneOnPhone
   fetch: typeof fetch
+  unlessLeft: typeof unlessLeft
   now(): Date
 }
 
@@ -27,7 +28,8 @@ export function webPlatform(phone: PhoneBridge): Platform {
     cookies: webCookies,
     phone,
     alone: aloneOnPhone,
-    fetch: webFetch,
+    fetch: (...request) => window.fetch(...request),
+    unlessLeft,
     now: () => new Date(),
   }
 }
@@ -40,6 +42,7 @@ export function memoryPlatform(members: Partial<Platform> & Pick<Platform, 'phon
     run: memoryStore(),
     cookies: memoryCookies(),
     alone: (_, action) => action(),
+    unlessLeft: (answer) => answer,
     now: () => new Date(),
     ...members,
   }

@@ -55,7 +55,7 @@ export interface CallOptions {
   /** Nobody waits for the answer: of what concerns the whole client, only a sign-in elsewhere is told. */
   quiet?: boolean
   signal?: AbortSignal
-  /** Milliseconds after which an answer of which nothing more arrives is no longer waited for. */
+  /** Milliseconds without another piece of the answer after which nobody waits any longer. */
   within?: number
 }
 
@@ -67,6 +67,7 @@ interface RawAnswer {
 
 interface ServerContext {
   fetch: typeof fetch
+  unlessLeft<T>(answer: Promise<T>): Promise<T>
   base(): string
   header(processId?: string): RequestHeader
   bearerToken(): string
@@ -76,8 +77,11 @@ interface ServerContext {
   report(outcome: Outcome, options: CallOptions): void
 }
 
-/** Milliseconds. Every wait ends, also where a caller sets no limit of its own. */
-const ANSWERED_WITHIN = 90_000
+/** Milliseconds. Suppliers take their time, but every wait ends. */
+const ANSWERED_WITHIN = 120_000
+
+/** Letters that leave the phone on a slow line: photographs take a while before anybody can answer. */
+const SENT_IN_A_MILLISECOND = 20
 
 /** The one way to the agency's booking server. */
 export class ServerClient {
@@ -103,13 +107,12 @@ export class ServerClient {
       method: 'POST',
       headers,
       body: hasBody ? JSON.stringify(body) : undefined,
-      signal: options.signal,
     }
     return this.settle<T>(this.context.base() + action, request, options)
   }
 
   get<T = unknown>(action: string, options: CallOptions = {}): Promise<Outcome<T>> {
-    return this.settle<T>(this.context.base() + action, { signal: options.signal }, options)
+    return this.settle<T>(this.context.base() + action, {}, options)
   }
 
   /** A request outside the usual form (login token, PDF service), with the answer as it came. */
@@ -117,13 +120,34 @@ export class ServerClient {
     if (options.blocking)
       return this.context.hold(() => this.send(address, request, { ...options, blocking: false }))
     try {
-      const response = this.context.fetch(address, request)
-      // It listens first: an answer that is being read can't be heard any more.
-      const silence = nothingAfter(options.within ?? ANSWERED_WITHIN, response)
-      const answer = response.then(async (whole) => ({ status: whole.status, text: await whole.text() }))
-      return await Promise.race([answer, silence])
+      return await this.context.unlessLeft(this.exchange(address, request, options))
     } catch {
       return { status: 0, text: '' }
+    }
+  }
+
+  /** Breaks off once nobody waits any more, or nothing has arrived for too long. */
+  private async exchange(
+    address: string,
+    request: RequestInit,
+    { signal, within = ANSWERED_WITHIN }: CallOptions,
+  ): Promise<RawAnswer> {
+    const ending = new AbortController()
+    const end = () => ending.abort()
+    const sending = String(request.body ?? '').length / SENT_IN_A_MILLISECOND
+    let silence = setTimeout(end, within + sending)
+    try {
+      signal?.throwIfAborted()
+      signal?.addEventListener('abort', end, { signal: ending.signal })
+      const answer = await this.context.fetch(address, { ...request, signal: ending.signal })
+      const text = await readText(answer, () => {
+        clearTimeout(silence)
+        silence = setTimeout(end, within)
+      })
+      return { status: answer.status, text }
+    } finally {
+      clearTimeout(silence)
+      end()
     }
   }
 
@@ -134,23 +158,16 @@ export class ServerClient {
   }
 }
 
-/** Gives nothing once so many milliseconds have passed without another piece of the answer. */
-const nothingAfter = (milliseconds: number, answer: Promise<Response>) =>
-  new Promise<RawAnswer>((resolve) => {
-    const wait = () => setTimeout(resolve, milliseconds, { status: 0, text: '' })
-    let waiting = wait()
-    const pieces = new WritableStream({
-      write() {
-        clearTimeout(waiting)
-        waiting = wait()
-      },
-    })
-    // Whoever reads the answer itself hears that it broke off.
-    answer
-      .then((whole) => whole.clone().body?.pipeTo(pieces))
-      .catch(() => {})
-      .finally(() => clearTimeout(waiting))
-  })
+async function readText({ body }: Response, onPiece: () => void): Promise<string> {
+  const pieces = body?.getReader()
+  const decoder = new TextDecoder()
+  let text = ''
+  for (let piece = await pieces?.read(); piece && !piece.done; piece = await pieces?.read()) {
+    onPiece()
+    text += decoder.decode(piece.value, { stream: true })
+  }
+  return text + decoder.decode()
+}
 
 type Body<T> = ApiResponse<T> & { Message?: string }
 

@@ -64,11 +64,17 @@ describe('a call of the user', () => {
     expect(told(shell)).toEqual([expect.stringContaining('we do not know whether this has reached us')])
   })
 
-  test.each([10, undefined])('ends when no answer comes, with a limit of %s', async (within) => {
+  test.each([
+    ['a call', {}, undefined, 120],
+    ['one with a limit of its own', {}, 5000, 5],
+    ['one that sends a photograph', { photo: 'x'.repeat(400_000) }, undefined, 140],
+  ])('%s ends when no answer comes', async (_, request, within, seconds) => {
     vi.useFakeTimers()
     const { shell } = openShell(() => new Promise(() => {}))
-    const answer = shell.server.post('Test/Call', {}, { blocking: true, within })
-    await vi.advanceTimersByTimeAsync(within ?? 90_000)
+    const answer = shell.server.post('Test/Call', request, { blocking: true, within })
+    await vi.advanceTimersByTimeAsync(seconds * 1000 - 1)
+    expect(shell.root.ShowPreLoader).toBe(true)
+    await vi.advanceTimersByTimeAsync(1000)
     expect((await answer).kind).toBe('noAnswer')
     expect(shell.root.ShowPreLoader).toBe(false)
   })

@@ -54,6 +54,7 @@ export class MasterCtrl {
     this.typed = new TypedForms(platform.run)
     this.server = new ServerClient({
       fetch: platform.fetch,
+      unlessLeft: platform.unlessLeft,
       base: () => this.Config.Api,
       header: (processId = this.ProcessID) => GetHeader(this.root, platform.run, processId),
       bearerToken: () => GetBearerToken(platform.local),

@@ -9,9 +9,6 @@ import { postBus } from '../bus_server'
 import { updatedFares, type BusFares } from './bus_fares'
 import type { SeatBooking } from './SeatBooking'
 
-/** Milliseconds. Operators take their time, but nobody waits for ever. */
-const ANSWERED_WITHIN = 120_000
-
 interface BlockingAnswer {
   Booking_RefNo?: unknown
   UpdatedFares?: FareMaster[] | null
@@ -31,10 +28,7 @@ export async function blockSeats(booking: SeatBooking): Promise<HeldSeats | null
   const { shell, ProcessID: processId } = booking
   const request = BusBlockingRequest(booking)
   const answer = await shell.hold(() =>
-    postBus<BlockingAnswer | null>(shell, 'BusBooking/Blocking', request, {
-      processId,
-      within: ANSWERED_WITHIN,
-    }),
+    postBus<BlockingAnswer | null>(shell, 'BusBooking/Blocking', request, { processId }),
   )
   const { Booking_RefNo, UpdatedFares } = (answer.kind === 'success' && answer.data) || {}
   if (Booking_RefNo)

@@ -151,7 +151,7 @@ test('a thread that answers nonsense or not at all does not hold up the search',
   await landed
   await vi.advanceTimersByTimeAsync(60_000)
   expect(screen.run).toMatchObject({ complete: false, outstanding: 1 })
-  await vi.advanceTimersByTimeAsync(60_000)
+  await vi.advanceTimersByTimeAsync(90_000)
   expect(screen.run).toMatchObject({ complete: true, failed: true })
   expect(screen.run!.onward.length).toBeGreaterThan(0)
 })

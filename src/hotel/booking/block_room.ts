@@ -9,9 +9,6 @@ import { errorOf } from '@/shell/server_client'
 import type { BlockedRoom } from '../booked_room'
 import type { RoomBooking } from './RoomBooking'
 
-/** Milliseconds. Hotels take their time, but nobody waits for ever. */
-const ANSWERED_WITHIN = 120_000
-
 const PRICE_CHANGED = '33'
 /** The agency's server wants some. */
 const REMARKS = 'Test'
@@ -28,10 +25,7 @@ export async function blockRoom(booking: RoomBooking): Promise<Held<BlockedRoom>
   for (;;) {
     const request = HotelBlockingRequest(booking, PriceChangeFlag)
     const answer = await shell.hold(() =>
-      shell.server.post<HotelBlockingResponse | null>('HotelBooking/HotelBlocking', request, {
-        processId,
-        within: ANSWERED_WITHIN,
-      }),
+      shell.server.post<HotelBlockingResponse | null>('HotelBooking/HotelBlocking', request, { processId }),
     )
     const { Booking_RefNo, Response_Header } = (answer.kind === 'success' && answer.data) || {}
     if (Booking_RefNo) return orderedRoom(booking, toText(Booking_RefNo), toText(Response_Header?.Process_Id))

@@ -14,9 +14,6 @@ import { writeBooking } from './booking_record'
 import { VisaTempBookingRequest } from './temp_booking'
 import type { VisaApplication } from './VisaApplication'
 
-/** Milliseconds. Photographs and documents take their time on a slow line. */
-const ANSWERED_WITHIN = 5 * 60_000
-
 /** Has a complete application booked, and paid for. */
 export class VisaPayment extends Controller {
   readonly choice: PaymentChoice
@@ -57,11 +54,7 @@ export class VisaPayment extends Controller {
     if (booked && hasLapsed(shell, booked.orderedAt)) return void (this.booked = null)
     if (booked?.request === request) return booked.Booking_RefNo
     // The agency forgets what is not paid for: after no answer it may simply be sent again.
-    const answer = await sendForm(shell, 'Trading/VisaTempBooking', body, {
-      processId,
-      once: false,
-      within: ANSWERED_WITHIN,
-    })
+    const answer = await sendForm(shell, 'Trading/VisaTempBooking', body, { processId, once: false })
     if (!answer) return undefined
     if (answer.kind !== 'success') return void shell.tellAnswer(answer)
     const Booking_RefNo = toText(readTables(answer.data).Table1?.[0]?.PNR)

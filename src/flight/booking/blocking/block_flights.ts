@@ -16,9 +16,6 @@ import { blockingRequest, travellersOf } from './booking_request'
 import { keepFlights, purchaseOf } from './hand_over'
 import { closeOrder, openOrder } from './unanswered_orders'
 
-/** Milliseconds. Airlines take their time, but nobody waits for ever. */
-const ANSWERED_WITHIN = 120_000
-
 export type Blocked =
   /** Everything that comes before the payment is done. */
   | 'ready'
@@ -40,8 +37,7 @@ export async function blockFlights(booking: OpenBooking, hold: boolean): Promise
 }
 
 function ask<T>({ shell, ProcessID: processId }: OpenBooking, action: string, request: object) {
-  const options = { processId, within: ANSWERED_WITHIN }
-  return shell.hold(() => shell.server.post<T>(action, request, options))
+  return shell.hold(() => shell.server.post<T>(action, request, { processId }))
 }
 
 /**
