@@ -29,13 +29,13 @@ export function silentRefusal({ kind }: Outcome): string {
 /** When the agency gives up what was ordered then, unless it is paid. */
 const lapseOf = ({ Config }: Shell, orderedAt: number) => orderedAt + Config.MaximumTime * 60_000
 
+const NOT_HELD =
+  'Your order was not paid in time and is no longer held. Please check the total before you order it again.'
+
 /** Whether it was not paid in time. Then it is ordered anew, once the customer has seen what that costs now. */
-export function hasLapsed(shell: Shell, orderedAt: number): boolean {
+export function hasLapsed(shell: Shell, orderedAt: number, text = NOT_HELD): boolean {
   const isLapsed = shell.platform.now().getTime() >= lapseOf(shell, orderedAt)
-  if (isLapsed)
-    void shell.dialogs.tell(
-      'Your order was not paid in time and is no longer held. Please check the total before you order it again.',
-    )
+  if (isLapsed) void shell.dialogs.tell(text)
   return isLapsed
 }
 

@@ -55,6 +55,7 @@ export const privateKeys = {
   insurance: 'InsuranceCoverage',
   insuranceProposals: 'InsuranceProposal',
   hotelRoom: 'HotelDetailsObject',
+  reschedule: 'RescheduleFlightObject',
 }
 
 /** Who has typed it: nobody else sees it. Nothing without a login. */

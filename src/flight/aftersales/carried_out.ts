@@ -1,13 +1,13 @@
 import type { OrderAnswer } from '@/checkout/ordered_product'
+import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { loadTicket, type FlightTicketRecord } from '../ticket/ticket_record'
 
-interface TicketOrder {
+interface TicketOrder extends Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> {
   Booking_RefNo: string
   isTapped: boolean
-  processId?: string
-  /** The ticket shows that it has been carried out. */
-  isDone(ticket: FlightTicketRecord): boolean
+  /** Whether the ticket shows that it has been carried out; nothing when nobody can tell. */
+  isDone(ticket: FlightTicketRecord): boolean | null | Promise<boolean | null>
 }
 
 /**
@@ -15,8 +15,9 @@ interface TicketOrder {
  * only by a tap, and only when the ticket does not show it: then this gives nothing.
  */
 export async function findCarriedOut(shell: Shell, order: TicketOrder): Promise<OrderAnswer | null> {
-  const { Booking_RefNo, isTapped, processId, isDone } = order
-  const ticket = isTapped && (await loadTicket(shell, Booking_RefNo, { processId, Fare_Option: 0 }))
-  if (!ticket) return { state: 'unanswered' }
-  return isDone(ticket) ? { state: 'confirmed', data: null } : null
+  const { Booking_RefNo, isTapped, isDone, ...options } = order
+  const ticket = isTapped ? await loadTicket(shell, Booking_RefNo, { ...options, Fare_Option: 0 }) : null
+  const isFound = ticket && (await isDone(ticket))
+  if (isFound) return { state: 'confirmed', data: null }
+  return isFound === null ? { state: 'unanswered' } : null
 }

@@ -1,7 +1,7 @@
 import { FormatDate, SCREEN_DATE, SERVER_DATE } from '@/shell/dates'
 import { hundredths } from '@/shell/money'
 import { cityOf } from '../flight_texts'
-import { isUnderWay } from '../ticket/ticket_facts'
+import { flies, isLive, isUnderWay } from '../ticket/ticket_facts'
 import {
   fareSum,
   type FlightTicketRecord,
@@ -19,7 +19,7 @@ export interface TicketPart {
   segments: TicketSegment[]
   /** "DD/MM/YYYY" */
   TravelDate: string
-  isLive: boolean
+  isSelectable: boolean
   Selected: boolean
 }
 
@@ -50,7 +50,7 @@ export function partsOf(record: FlightTicketRecord, { Flights }: TicketPnr): Tic
           SERVER_DATE,
           SCREEN_DATE,
         ),
-        isLive: segments[0]!.Status === 'Live',
+        isSelectable: isLive(segments[0]!.Status),
         Selected: false,
       }))
   })
@@ -65,8 +65,8 @@ export function passengersOf(
   record: FlightTicketRecord,
   pnr: TicketPnr,
   agent: boolean,
-  /** Whoever stands so can be ticked. */
-  live: readonly string[] = ['Live'],
+  /** Who can be ticked, by how they stand. */
+  isMeant = isLive,
 ) {
   const passengers = pnr.PAXTicketDetails.map((passenger) => {
     const commission = agent ? 0 : fareSum(passenger, 'Gross_Commission')
@@ -80,18 +80,18 @@ export function passengersOf(
       Amount: hundredths(fareSum(passenger, 'Total_Amount') - commission),
       TicketNumber: passenger.TicketDetails.at(-1)?.Ticket_Number ?? '',
       SSRDetails: passenger.SSRDetails,
-      isLive: live.includes(passenger.TicketStatus),
+      isSelectable: isMeant(passenger.TicketStatus),
       Selected: false,
     }
   })
   return chosenIfAlone(passengers)
 }
 
-export type TicketTraveller = ReschedulePassenger & { isLive: boolean }
+export type TicketTraveller = ReschedulePassenger & Pick<TicketPart, 'isSelectable'>
 
 /** Why there is nothing to tick: no flight, or nobody who flies; nothing when there is. */
 export function nothingLeft(...choices: (readonly (TicketPart | TicketTraveller)[])[]) {
-  if (choices.every((entries) => entries.some(({ isLive }) => isLive))) return undefined
+  if (choices.every((entries) => entries.some(({ isSelectable }) => isSelectable))) return undefined
   const statuses = choices
     .flat()
     .flatMap((entry) => ('segments' in entry ? entry.segments.map(({ Status }) => Status) : entry.Status))
@@ -101,8 +101,8 @@ export function nothingLeft(...choices: (readonly (TicketPart | TicketTraveller)
 }
 
 /** Nobody has to tick the only choice. */
-const chosenIfAlone = <T extends { isLive: boolean }>(entries: T[]): T[] =>
-  entries.length === 1 ? [{ ...entries[0]!, Selected: entries[0]!.isLive }] : entries
+const chosenIfAlone = <T extends Pick<TicketPart, 'isSelectable'>>(entries: T[]): T[] =>
+  entries.length === 1 ? [{ ...entries[0]!, Selected: entries[0]!.isSelectable }] : entries
 
 /** Each ticked traveller on each segment of the ticked parts, flight by flight. */
 export function selectedEntries<P extends TicketPart>(
@@ -126,13 +126,9 @@ export function selectedEntries<P extends TicketPart>(
   )
 }
 
-/** How a flight or a traveller stands that is still to fly. */
-export const FLYING: readonly string[] = ['Live', 'Confirmed']
-export const travels = (status: string) => FLYING.includes(status)
-
 /** No infant is left without an adult. Who does not travel any more counts for neither. */
 export function leavesInfantAlone(passengers: readonly TicketTraveller[]): boolean {
-  const staying = passengers.filter(({ Status, Selected }) => travels(Status) && !Selected)
+  const staying = passengers.filter(({ Status, Selected }) => flies(Status) && !Selected)
   const count = (type: string) => staying.filter(({ PaxType }) => PaxType === type).length
   return count('Infant') > count('Adult')
 }

@@ -63,7 +63,7 @@ export class TravelController extends Controller {
       shell,
       this.ProcessID,
       (purchase) => void this.showAdded(purchase),
-      () => void this.refreshTicket(),
+      (purchase) => void this.showTicketOf(purchase),
     )
     this.checkIn = new WebCheckIn(
       shell,
@@ -81,6 +81,8 @@ export class TravelController extends Controller {
     if (!shell.root.UserInfo) return openLoginHere(shell, 'customer')
     // What has been paid for does not wait for the list.
     void this.services.confirmation.ConfirmPostSSR()
+    const reference = addressParameter(shell.href, 'ticket')
+    if (reference) void this.OpenTicket(reference)
     // Whoever has just booked looks for that booking.
     if (this.isCustomer || addressParameter(shell.href, 'list')) return this.GetHistory()
   }
@@ -178,16 +180,21 @@ export class TravelController extends Controller {
     this.tickets.SelectTrip(SelectedIndex)
   }
 
-  /** New services are on their ticket. A check-in that waited for seats goes on if the traveller still wants it. */
-  private async showAdded({ Booking_RefNo, Flight_Id: flight, WebCheckInRequest }: ServicesPurchase) {
-    const { dialogs } = this.shell
+  /** The ticket that services are for. False when it cannot be shown. */
+  private async showTicketOf({ Booking_RefNo, Flight_Id: flight }: ServicesPurchase): Promise<boolean> {
     await this.OpenTicket(Booking_RefNo)
-    const trip = this.TicketData?.AirPNRDetails.findIndex(({ Flights }) =>
-      Flights.some(({ Flight_Id }) => Flight_Id === flight),
-    )
-    const isFound = trip !== undefined && trip >= 0
-    if (isFound) this.tickets.SelectTrip(trip)
-    if (!WebCheckInRequest || !isFound) {
+    const tickets = this.TicketData?.Booking_RefNo === Booking_RefNo ? this.TicketData.AirPNRDetails : []
+    const index = tickets.findIndex(({ Flights }) => Flights.some(({ Flight_Id }) => Flight_Id === flight))
+    if (index >= 0) this.tickets.SelectTrip(index)
+    return index >= 0
+  }
+
+  /** New services are on their ticket. A check-in that waited for seats goes on if the traveller still wants it. */
+  private async showAdded(purchase: ServicesPurchase) {
+    const { dialogs } = this.shell
+    const isShown = await this.showTicketOf(purchase)
+    const { WebCheckInRequest } = purchase
+    if (!WebCheckInRequest || !isShown) {
       await dialogs.tell('Your SSR added successfully !')
       return this.GetHistory()
     }

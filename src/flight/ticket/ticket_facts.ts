@@ -25,6 +25,11 @@ export function permissionsOf({ Flights, Ticket_Status_Id }: TicketPnr) {
   }
 }
 
+/** How a flight or a traveller stands that can be changed. */
+export const isLive = (status: string): boolean => status === 'Live'
+/** The same for whoever still flies, changed or not. */
+export const flies = (status: string): boolean => isLive(status) || status === 'Confirmed'
+
 const UNDER_WAY: Record<string, string> = {
   Tocancel: 'Cancellation requested',
   ToReschedule: 'Change requested',
@@ -34,8 +39,7 @@ const UNDER_WAY: Record<string, string> = {
 export const isUnderWay = (status: string) => status in UNDER_WAY
 
 /** How a flight or a traveller of a ticket stands, where that is to be said. */
-export const statusText = (status: string) =>
-  ['Live', 'Confirmed'].includes(status) ? '' : (UNDER_WAY[status] ?? status)
+export const statusText = (status: string) => (flies(status) ? '' : (UNDER_WAY[status] ?? status))
 
 /** What can be done with a ticket. Either permission will do: what cannot be at once is the staff's work. */
 export function actionsOf(pnr: TicketPnr) {

@@ -4,7 +4,7 @@ import type { RequestHeader } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import { errorOf, isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { currencyOf, permissionsOf, reducedPrice } from '../../ticket/ticket_facts'
+import { currencyOf, flies, permissionsOf, reducedPrice } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import {
   leavesInfantAlone,
@@ -69,7 +69,7 @@ export class Cancellation extends Controller {
     this.record = record
     this.pnr = pnr
     this.parts = partsOf(record, pnr)
-    this.passengers = passengersOf(record, pnr, this.shell.isAgent, ['Live', 'Confirmed'])
+    this.passengers = passengersOf(record, pnr, this.shell.isAgent, flies)
     const nothing = nothingLeft(this.parts, this.passengers)
     if (nothing) return void this.shell.dialogs.tell(nothing)
     this.step = 'choice'

@@ -19,7 +19,7 @@ async function cancelTicket(
   await screen.OpenTicket(reference)
   const { cancellation } = screen
   cancellation.openFor(screen.TicketData!, screen.selected!)
-  for (const part of cancellation.parts) part.Selected = part.isLive
+  for (const part of cancellation.parts) part.Selected = part.isSelectable
   cancellation.passengers.forEach((passenger, index) => (passenger.Selected = index < leaving))
   cancellation.chooseMode()
   return { ...client, screen, cancellation }

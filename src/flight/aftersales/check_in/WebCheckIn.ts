@@ -3,7 +3,7 @@ import type { ErrorHeader } from '@/shell/dialogs'
 import { Controller } from '@/shell/screen'
 import { errorOf, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { permissionsOf } from '../../ticket/ticket_facts'
+import { flies, permissionsOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import {
   leavesInfantAlone,
@@ -57,7 +57,7 @@ export class WebCheckIn extends Controller {
     this.record = record
     this.pnr = pnr
     this.parts = partsOf(record, pnr)
-    this.passengers = passengersOf(record, pnr, this.shell.isAgent, ['Live', 'Confirmed'])
+    this.passengers = passengersOf(record, pnr, this.shell.isAgent, flies)
     this.prepared = null
     this.open = true
     return 'here'

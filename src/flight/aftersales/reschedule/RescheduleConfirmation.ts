@@ -9,12 +9,12 @@ import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { createSearch, historyRequest, readHistory, tripDate } from '../../history/history_list'
-import type { FlightTicketRecord } from '../../ticket/ticket_record'
+import { loadTicket, type FlightTicketRecord } from '../../ticket/ticket_record'
 import { findCarriedOut } from '../carried_out'
-import { isStillLive } from '../still_live'
+import { areFlown, isAsChosen } from '../chosen_flights'
 import { passengerName } from '../ticket_selection'
-import { dayOfDeparture, departuresOf, type TrackedChange } from './reschedule_payment'
-import { forgetReschedule, readReschedule, type RescheduleFlightObject } from './reschedule_record'
+import { dayOfDeparture, isStillChangeable, type TrackedChange } from './reschedule_payment'
+import { forgetReschedule, readReschedule } from './reschedule_record'
 
 /** The last step of a reschedule, and the truth about one that has not come so far. */
 export class RescheduleConfirmation extends Controller {
@@ -34,29 +34,11 @@ export class RescheduleConfirmation extends Controller {
       confirm: (payment) => this.ConfirmReschedule(payment),
       once: (payment, isTapped) => this.findChanged(payment, isTapped),
       renew: async (base) => {
-        const ticket = await readReschedule(shell.platform.local)
-        return ticket?.RefNo !== base.BookRefNo || (await this.isStillLive(ticket)) ? base : null
+        const order = this.order.payment!
+        const isSound = await isStillChangeable(shell, order.details?.chosen, onItsAccount(shell, order))
+        return isSound ? base : null
       },
       chooseAgain: (base) => this.showFlights(base),
-    })
-  }
-
-  /** Asked before a change is paid: whether its ticket still stands as it was chosen. */
-  async isStillLive(ticket: RescheduleFlightObject): Promise<boolean> {
-    const { shell } = this
-    const { ProcessID: processId, RefNo, RetailerId, SubRetailerId, departures, SelectedPaxList } = ticket
-    // Flights that an earlier version of the client has handed over lack them.
-    if (!departures) return true
-    const chosen = {
-      Booking_RefNo: RefNo,
-      departures,
-      travellers: SelectedPaxList.map(({ PassengerID }) => PassengerID),
-      processId,
-      headerFields: { RetailerId, SubRetailerId },
-    }
-    return isStillLive(shell, chosen, () => {
-      forgetReschedule(shell.platform.local)
-      shell.LoadPage('History')
     })
   }
 
@@ -96,27 +78,31 @@ export class RescheduleConfirmation extends Controller {
   }
 
   private async findChanged(payment: PaidPayment<TrackedChange>, isTapped: boolean) {
-    const { BookRefNo } = payment.base
-    const answer = (await this.findIn(BookRefNo, payment, isTapped)) ?? (await this.findOwnBooking(payment))
+    const { shell } = this
+    const { base, details } = payment
+    const answer = await findCarriedOut(shell, {
+      Booking_RefNo: base.BookRefNo,
+      isTapped,
+      ...onItsAccount(shell, payment),
+      isDone: async (ticket) => {
+        const { chosen } = details!
+        const isThere = showsChange(ticket, details!) || (await this.hasOwnBooking(payment))
+        // Somebody of the same name may have booked the new flight, or the old one have been cancelled.
+        return chosen && isAsChosen(ticket, chosen) === isThere ? null : isThere
+      },
+    })
     if (answer?.state === 'confirmed') void this.tellSuccess()
     return answer
   }
 
-  private findIn(Booking_RefNo: string, { base, details }: PaidPayment<TrackedChange>, isTapped = true) {
-    return findCarriedOut(this.shell, {
-      Booking_RefNo,
-      isTapped,
-      processId: base.Header.ProcessId,
-      isDone: (ticket) => showsChange(ticket, details!),
-    })
-  }
-
-  /** Whoever moves without the others gets a booking of their own: one made since then, for the new day. */
-  private async findOwnBooking(payment: PaidPayment<TrackedChange>): Promise<OrderAnswer | null> {
+  /**
+   * Whoever moves without the others gets a booking of their own: one made since then, for the new day. Nothing when not
+   * all of those can be read.
+   */
+  private async hasOwnBooking(payment: PaidPayment<TrackedChange>): Promise<boolean | null> {
     const { shell } = this
-    const { base, details, owner, startedAt } = payment
-    // Guests have no list of bookings.
-    if (!owner) return null
+    const { base, details, startedAt } = payment
+    const options = onItsAccount(shell, payment)
     const now = shell.platform.now()
     // The agency may have another date than the phone.
     const StartDate = screenDate(dayjs(startedAt).subtract(1, 'day'))
@@ -124,19 +110,21 @@ export class RescheduleConfirmation extends Controller {
     const answer = await shell.server.post(
       'FlightHistory/History',
       historyRequest(search, shell.isAgent ? '' : base.CustomerMobile, now),
-      { bearer: true, ...onItsAccount(shell, payment) },
+      { bearer: true, ...options },
     )
     if (answer.kind !== 'success') {
       shell.tellAnswer(answer)
-      return { state: 'unanswered' }
+      return null
     }
     const days = details!.departures.map(dayOfDeparture).map(tripDate)
-    for (const { Refno, TicketHistoryTrips } of readHistory(answer.data)) {
-      const isMeant = Refno !== base.BookRefNo && TicketHistoryTrips.some(({ date }) => days.includes(date))
-      const found = isMeant && (await this.findIn(Refno, payment))
-      if (found) return found
-    }
-    return null
+    const tickets = await Promise.all(
+      readHistory(answer.data)
+        .filter(({ Refno }) => Refno !== base.BookRefNo)
+        .filter(({ TicketHistoryTrips }) => TicketHistoryTrips.some(({ date }) => days.includes(date)))
+        .map(({ Refno }) => loadTicket(shell, Refno, { ...options, Fare_Option: 0, quiet: true })),
+    )
+    if (tickets.some((ticket) => ticket && showsChange(ticket, details!))) return true
+    return tickets.includes(null) ? null : false
   }
 
   private async tellSuccess() {
@@ -153,16 +141,9 @@ export class RescheduleConfirmation extends Controller {
   }
 }
 
-/** The new flights are on the ticket, for everybody who moves. */
-function showsChange({ AirPNRDetails }: FlightTicketRecord, { departures, travellers }: TrackedChange) {
-  const booked = departuresOf(AirPNRDetails.flatMap(({ Flights }) => Flights))
-  const names = AirPNRDetails.flatMap(({ PAXTicketDetails }) => PAXTicketDetails.map(passengerName))
-  return (
-    departures.length > 0 &&
-    departures.every((one) => booked.includes(one)) &&
-    travellers.every((name) => names.includes(name))
-  )
-}
+/** Everybody who moves is on the new flights. */
+const showsChange = (ticket: FlightTicketRecord, change: TrackedChange) =>
+  change.departures.length > 0 && areFlown(ticket, change, passengerName)
 
 /** How a change was paid for. Where nothing is due there is no gateway to name. */
 function paidFor({ base, outcome }: PaidPayment) {

@@ -90,7 +90,9 @@ export class RescheduleCtrl extends Controller {
     // Nothing is changed again before it is known what became of an earlier change.
     const unanswered = unansweredChanges(shell).find(({ base }) => !ticket || base.BookRefNo === ticket.RefNo)
     if (unanswered) return shell.LoadPage(changePath(unanswered))
-    if (!ticket) return shell.LoadPage('home')
+    const { owner } = ticket ?? {}
+    const isOthers = owner !== undefined && owner !== shell.root.UserInfo?.CustomerMobile
+    if (!ticket || isOthers) return shell.LoadPage('home')
     const run = rescheduleRun(markRaw(ticket), await loadAirports(), pricingOf(shell))
     this.review = new RescheduleReview(shell, this.ProcessID, ticket, run.criteria, this.confirmation)
     results.show(run)

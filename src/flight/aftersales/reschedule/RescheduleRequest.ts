@@ -3,9 +3,9 @@ import { isEarlier, serverDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { permissionsOf } from '../../ticket/ticket_facts'
-import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
-import { liveDepartures } from '../still_live'
+import { flies, permissionsOf } from '../../ticket/ticket_facts'
+import type { FlightTicketRecord, TicketPassenger, TicketPnr } from '../../ticket/ticket_record'
+import { flownDepartures } from '../chosen_flights'
 import {
   isSpecialRoundTrip,
   leavesInfantAlone,
@@ -13,7 +13,6 @@ import {
   partsOf,
   passengersOf,
   selectedEntries,
-  travels,
   type TicketPart,
   type TicketTraveller,
 } from '../ticket_selection'
@@ -70,9 +69,20 @@ export class RescheduleRequest extends Controller {
     )
   }
 
+  /** What whoever changes flies with the other tickets of the booking. */
+  private get otherParts() {
+    const { record, pnr, passengers } = this
+    const isChanging = ({ Pax_Id, TicketStatus }: TicketPassenger) =>
+      flies(TicketStatus) &&
+      passengers.some(({ PassengerID, Selected }) => Selected && PassengerID === Pax_Id)
+    return record.AirPNRDetails.filter(
+      (other) => other !== pnr && other.PAXTicketDetails.some(isChanging),
+    ).flatMap((other) => partsOf(record, other))
+  }
+
   async SubmitTicketReschedule(OkToReschedule = false): Promise<void> {
     const { shell, parts, passengers, record, pnr, ProcessID: processId } = this
-    const fault = rescheduleFault(parts, passengers)
+    const fault = rescheduleFault(parts, passengers, this.otherParts)
     if (fault) return shell.dialogs.ShowError(fault)
     const { InstaReschedule } = this
     const { Retailer_Id: RetailerId, Sub_Retailer_Id: SubRetailerId } = record.RetailerDetail
@@ -113,11 +123,13 @@ export class RescheduleRequest extends Controller {
     if (!found?.TripDetails?.length || found.TripDetails.some(({ Flights }) => !Flights?.length))
       return shell.dialogs.ShowError('No flights found for the selected date')
     const chosen = parts.filter(({ Selected }) => Selected)
+    const changing = passengers.filter(({ Selected }) => Selected)
     const isSpecial = isSpecialRoundTrip(record)
     const isWritten = await writeReschedule(local, found, {
+      owner: shell.root.UserInfo?.CustomerMobile,
       ProcessID,
       InstaReschedule,
-      SelectedPaxList: passengers.filter(({ Selected }) => Selected),
+      SelectedPaxList: changing,
       SelectedFlights: isSpecial
         ? []
         : chosen.map(({ Flight_Id, RescheduleDate, segments }) => ({
@@ -127,7 +139,11 @@ export class RescheduleRequest extends Controller {
             RescheduleDate,
             Segments: segments,
           })),
-      departures: liveDepartures(chosen.map(({ segments: Segments }) => ({ Segments }))),
+      chosen: {
+        Booking_RefNo: record.Booking_RefNo,
+        departures: flownDepartures(chosen.map(({ segments: Segments }) => ({ Segments }))),
+        travellers: changing.map(({ PassengerID }) => PassengerID),
+      },
       RefNo: record.Booking_RefNo,
       AirlinePNR: pnr.Airline_PNR,
       BookingType: isSpecial ? (chosen.length > 1 ? 'SPECIALROUNDTRIP' : 'ONE_WAY') : undefined,
@@ -140,16 +156,25 @@ export class RescheduleRequest extends Controller {
   }
 }
 
+const byTravelDate = (one: TicketPart, other: TicketPart) =>
+  Number(isEarlier(other.TravelDate, one.TravelDate)) - Number(isEarlier(one.TravelDate, other.TravelDate))
+
 /** What is missing or cannot be; empty when the request can leave. */
 export function rescheduleFault(
   parts: readonly MovingPart[],
   passengers: readonly TicketTraveller[],
+  /** Of other tickets for the same journey. */
+  others: readonly TicketPart[] = [],
 ): string {
   const [first, second, ...later] = parts
   // What stays on its day keeps its place between the others.
-  const days = parts.flatMap(({ Selected, RescheduleDate, segments, TravelDate }) =>
-    Selected ? RescheduleDate || [] : travels(segments[0]!.Status) ? TravelDate : [],
-  )
+  const days = [
+    ...parts.map((part) => ({ ...part, day: part.Selected ? part.RescheduleDate : part.TravelDate })),
+    ...others.map((part) => ({ ...part, day: part.TravelDate })),
+  ]
+    .filter(({ segments, day }) => day && flies(segments[0]!.Status))
+    .toSorted(byTravelDate)
+    .map(({ day }) => day)
   const isMissing = (part?: MovingPart) => part?.Selected && !part.RescheduleDate
   if (days.some((day, index) => index > 0 && isEarlier(day, days[index - 1]!)))
     return 'Selected return reschedule date is lesser than ongoing reschedule date'

@@ -11,8 +11,9 @@ import type { Shell } from '@/shell/shell'
 import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
+import { departuresOf } from '../chosen_flights'
 import type { RescheduleConfirmation } from './RescheduleConfirmation'
-import { changePath, departuresOf, openChange } from './reschedule_payment'
+import { changePath, isStillChangeable, openChange } from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
 
 /** Answer of "FlightHistory/AirTicketReschedulePenalty". */
@@ -32,6 +33,9 @@ type Penalty = PenaltyAnswer & { pricedAt: number }
 
 const OFFLINE_SENT =
   'Your Reissue Request has been received by us, We will get back to you soon on Email or Phone with applicable charges.'
+
+const PRICED_ANEW =
+  'This price was too old, so we have asked for it again. Please check the total before you confirm.'
 
 /** The decision about picked flights: what the change costs, how that is paid, and the request for it. */
 export class RescheduleReview extends Controller {
@@ -174,7 +178,8 @@ export class RescheduleReview extends Controller {
 
   private async confirm(penalty: Penalty) {
     const { shell, payment } = this
-    if (this.InstaReschedule && hasLapsed(shell, penalty.pricedAt)) return this.GetReschedulePenalty()
+    if (this.InstaReschedule && hasLapsed(shell, penalty.pricedAt, PRICED_ANEW))
+      return this.GetReschedulePenalty()
     const payable = () => this.TotalPenalty + this.Gateway_Charges
     if (this.isDue && !(await isTotalAgreed(shell, payment, payable, this.currency))) return
     if (this.InstaReschedule && !(await this.isStillWanted())) return
@@ -198,7 +203,7 @@ export class RescheduleReview extends Controller {
     return (
       (!open || (await isSureNotPaid(shell, open))) &&
       (await isNotBought(shell, { flow: 'reschedule', purchase })) &&
-      this.confirmation.isStillLive(ticket)
+      isStillChangeable(shell, ticket.chosen, this.sender)
     )
   }
 
@@ -241,7 +246,13 @@ export class RescheduleReview extends Controller {
     const outcome = await handOver(shell, 'reschedule', isDue ? this.payment : null, {
       title: ticket.RefNo,
       purchase: this.purchase,
-      details: { ProcessNo, AirTicketReschedulePenaltyResponse_Key, departures, travellers },
+      details: {
+        ProcessNo,
+        AirTicketReschedulePenaltyResponse_Key,
+        chosen: ticket.chosen,
+        departures,
+        travellers,
+      },
       orderedAt: pricedAt,
       Header: { ...shell.GetHeader(processId), ...this.retailer },
       CustomerMobile,

@@ -7,7 +7,7 @@ import { noAnswer, success } from '../../../../standin/answers'
 import type { Actions } from '../../../../standin/agency'
 import { handOverTicket } from '../../../../standin/flight/reschedule'
 import { endPayment } from '../../../../standin/payment/payment_fixture'
-import { testClient, until } from '../../../../standin/test_client'
+import { testClient, traveller, until } from '../../../../standin/test_client'
 import { RescheduleCtrl } from './RescheduleCtrl'
 import { readReschedule, type RescheduledTicket } from './reschedule_record'
 import { rescheduleRun } from './reschedule_run'
@@ -16,7 +16,7 @@ beforeEach(() => void vi.stubGlobal('scrollTo', () => {}))
 
 /** A client with a ticket from the booking history, at the first address of its reschedule. */
 async function openReschedule(ticket: Parameters<typeof handOverTicket>[1] = {}, actions: Actions = {}) {
-  const client = testClient({ actions })
+  const client = testClient({ actions, signedIn: traveller })
   const { agency, address, shell, local } = client
   await handOverTicket(local, { mostFlights: 5, ...ticket })
   /** The client restarts at an address. */

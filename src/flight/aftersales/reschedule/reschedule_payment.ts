@@ -1,24 +1,21 @@
 import { findOrder, unfinishedOrders } from '@/payment/find_orders'
 import { idOf, isBegun, isOpen, type Order } from '@/payment/orders'
+import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { isStillAsChosen, type ChosenFlights } from '../chosen_flights'
+import { forgetReschedule } from './reschedule_record'
 
 /** The change on record at the agency, which travels with its order. */
 export interface TrackedChange {
   ProcessNo: string
   AirTicketReschedulePenaltyResponse_Key: string
+  /** What changes. */
+  chosen?: ChosenFlights
   /** Of the new flights, by which the ticket shows that it has changed. */
   departures: string[]
   /** Names of whoever moves to them. */
   travellers: string[]
 }
-
-/** Number and time of every departure, by which flights are known again. */
-export const departuresOf = (
-  flights: { Segments: { Flight_Number: unknown; Departure_DateTime: string }[] }[],
-): string[] =>
-  flights.flatMap(({ Segments }) =>
-    Segments.map((segment) => `${segment.Flight_Number} ${segment.Departure_DateTime.slice(0, 16)}`),
-  )
 
 /** "MM/DD/YYYY" */
 export const dayOfDeparture = (departure: string) => departure.split(' ').at(-2) ?? ''
@@ -34,3 +31,17 @@ export const unansweredChanges = (shell: Shell) => unfinishedOrders(shell, 'resc
 
 /** Where such a change is told of: its booking may have changed more than once. */
 export const changePath = (change: Order) => `flights/Reschedule=2&refno=${idOf(change)}`
+
+/** Asked before a change is paid: whether its ticket still stands as it was chosen. Otherwise that is shown. */
+export async function isStillChangeable(
+  shell: Shell,
+  chosen: ChosenFlights | undefined,
+  options: CallOptions,
+): Promise<boolean> {
+  // Flights that an earlier version of the client has handed over lack it.
+  if (!chosen) return true
+  return isStillAsChosen(shell, chosen, options, () => {
+    forgetReschedule(shell.platform.local)
+    shell.LoadPage(`History?ticket=${chosen.Booking_RefNo}`)
+  })
+}

@@ -1,9 +1,13 @@
 import { pack, unpack } from '@/platform/pack'
 import { parseJson, type KeyStore } from '@/platform/storage'
+import { privateKeys } from '@/shell/user_record'
 import type { AirSearchResponse } from '../../search/flight_records'
+import type { ChosenFlights } from '../chosen_flights'
 
 /** New flights for a ticket, as the booking history hands them over to the results screen. */
 export interface RescheduleFlightObject {
+  /** Mobile number of whoever has chosen them. */
+  owner?: string
   /** Of the history screen: every later request about the change carries it. */
   ProcessID: string
   AirTicketRescheduleResKey: string
@@ -16,8 +20,8 @@ export interface RescheduleFlightObject {
   SelectedPaxList: ReschedulePassenger[]
   /** Empty for a special round trip, which is ticked by direction. */
   SelectedFlights: RescheduledFlight[]
-  /** Of the flights that change, as they stood then. */
-  departures?: string[]
+  /** What changes, as it stood then. */
+  chosen?: ChosenFlights
   RefNo: string
   AirlinePNR: string
   /** Of special round trips only. */
@@ -65,7 +69,7 @@ export type RescheduledTicket = Omit<
   'AirTicketRescheduleResKey' | 'AirTicketRescheduleReqKey' | 'SearchKey' | 'TripDetails'
 >
 
-const KEY = 'RescheduleFlightObject'
+const KEY = privateKeys.reschedule
 
 /** A longer text would leave too little room for the payment's records: it is packed. */
 const LONGEST_TEXT = 1_000_000

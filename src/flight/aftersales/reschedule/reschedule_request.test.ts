@@ -7,6 +7,7 @@ import { everythingOf, markParts } from '../../../../standin/flight/part_states'
 import { TravelController } from '../../history/TravelController'
 import { openOrders } from '@/payment/find_orders'
 import { idOf } from '@/payment/orders'
+import { serverDate } from '@/shell/dates'
 import { unansweredChanges } from './reschedule_payment'
 import { readReschedule } from './reschedule_record'
 import { RescheduleCtrl } from './RescheduleCtrl'
@@ -31,11 +32,21 @@ async function changeTicket(
   reschedule.parts.forEach((part, index) =>
     Object.assign(part, { Selected: Boolean(days[index]), RescheduleDate: days[index] ?? '' }),
   )
-  return { ...client, reschedule }
+  /** Finds flights and takes the first, up to the review of what that costs. */
+  const choose = async () => {
+    await reschedule.SubmitTicketReschedule()
+    const opened = new RescheduleCtrl(client.shell)
+    await opened.start()
+    const { results, review, confirmation } = opened
+    void results.picker.SelectFlight(results.run!.onward[0]!)
+    await until(() => expect(review!.open).toBe(true))
+    return { review: review!, payment: review!.payment, confirmation }
+  }
+  return { ...client, reschedule, choose }
 }
 
 test.each([
-  ['DEMO16', ['20/02/2027'], undefined, ['MAA DEL']],
+  ['DEMO16', ['05/02/2027'], undefined, ['MAA DEL']],
   ['DEMO14', ['20/02/2027', '25/02/2027'], 'SPECIALROUNDTRIP', ['DEL GOI']],
   ['DEMO14', [undefined, '25/02/2027'], 'ONE_WAY', ['GOI DEL']],
 ])('%s moved to %s finds flights for what was ticked', async (reference, days, type, routes) => {
@@ -80,7 +91,7 @@ test('a consent to split the booking holds for one request', async () => {
 test.each([
   ['was heard', 'DEMO28', '15/02/2027', 1],
   ['never arrived', 'DEMO28', '16/02/2027', 2],
-  ['gave one of three a booking of their own', 'DEMO26', '15/02/2027', 1],
+  ['gave one of three a booking of their own', 'DEMO26', '15/01/2027', 1],
 ])('a change paid from the wallet whose order %s is found again, and paid once', async (...row) => {
   const [, reference, day, times] = row
   let isCutOff = day.startsWith('16')
@@ -90,7 +101,7 @@ test.each([
       'FlightHistory/AirTicketRescheduleConfirmation': (call, usual) => (isCutOff ? noAnswer() : usual(call)),
     },
   })
-  const { reschedule, shell, address, agency, sent } = client
+  const { reschedule, shell, address, agency, sent, choose } = client
   const balance = () => agency.world.balance(agent.user.RetailerId!)
   const before = balance()
   /** The client restarts where it was led last. */
@@ -100,12 +111,9 @@ test.each([
     return screen
   }
   reschedule.passengers.forEach((passenger, place) => (passenger.Selected = !place))
-  await reschedule.SubmitTicketReschedule()
-  const { results, review, confirmation } = await open()
-  void results.picker.SelectFlight(results.run!.onward[0]!)
-  await until(() => expect(review!.open).toBe(true))
-  review!.payment.ChangePrepaid()
-  await review!.InsertRescheduleTrack()
+  const { review, payment, confirmation } = await choose()
+  payment.ChangePrepaid()
+  await review.InsertRescheduleTrack()
   expect(confirmation.order.state).toBe('unanswered')
   isCutOff = false
 
@@ -127,31 +135,68 @@ test.each([
   const departures = bookings
     .ofOwner('flight', bookings.find(reference, 'flight')!.owner)
     .flatMap(({ booked }) => booked.flights.map(({ TravelDate }) => TravelDate))
-  expect(departures.filter((date) => date === `02/${day.slice(0, 2)}/2027`)).toHaveLength(1)
+  expect(departures.filter((date) => date === serverDate(day))).toHaveLength(1)
   expect(unansweredChanges(client.shell)).toEqual([])
 })
 
+test('a change that was never made is not taken for that of a namesake', async () => {
+  let isCutOff = false
+  const client = await changeTicket('DEMO26', ['05/02/2027'], {
+    signedIn: agent,
+    actions: {
+      'FlightHistory/AirTicketRescheduleConfirmation': (call, usual) => (isCutOff ? noAnswer() : usual(call)),
+    },
+  })
+  const { reschedule, shell, sent } = client
+  const [first, second] = reschedule.passengers
+  second!.PassengerName = first!.PassengerName
+  const move = async (mover: TicketTraveller) => {
+    reschedule.passengers.forEach((one) => (one.Selected = one === mover))
+    const { review, payment, confirmation } = await client.choose()
+    payment.ChangePrepaid()
+    void review.InsertRescheduleTrack()
+    return confirmation
+  }
+  await move(first!)
+  await until(() => shell.dialogs.questions[0]!.answer(true))
+  isCutOff = true
+  const { order } = await move(second!)
+  await until(() => expect(order.state).toBe('unanswered'))
+  vi.setSystemTime(Date.now() + 5 * 60_000)
+  await order.confirm()
+  expect([order.state, sent('FlightHistory/AirTicketRescheduleConfirmation').length]).toEqual([
+    'unanswered',
+    2,
+  ])
+})
+
+test('one ticket of a round trip is not moved past the other, as long as that is flown', async () => {
+  const { reschedule, shell, address } = await changeTicket('DEMO16', ['20/02/2027'])
+  await reschedule.SubmitTicketReschedule()
+  expect(shell.dialogs.notices).toMatchObject([
+    { text: 'Selected return reschedule date is lesser than ongoing reschedule date' },
+  ])
+  for (const passenger of reschedule.record.AirPNRDetails[1]!.PAXTicketDetails)
+    passenger.TicketStatus = 'Cancelled'
+  await reschedule.SubmitTicketReschedule()
+  expect(address.opened).toEqual(['#flights/Reschedule=1'])
+})
+
 test('whoever of a booking moves next pays for that, also after a checkout that was closed', async () => {
-  const client = await changeTicket('DEMO26', ['20/02/2027'], { signedIn: agent })
-  const { reschedule, shell, phone, sent } = client
+  const client = await changeTicket('DEMO26', ['05/02/2027'], { signedIn: agent })
+  const { reschedule, shell, phone, sent, choose } = client
   for (const mover of [0, 1]) {
     reschedule.passengers.forEach((passenger, place) => (passenger.Selected = place === mover))
-    await reschedule.SubmitTicketReschedule()
-    const screen = new RescheduleCtrl(shell)
-    await screen.start()
-    const { results, review } = screen
-    void results.picker.SelectFlight(results.run!.onward[0]!)
-    await until(() => expect(review!.open).toBe(true))
-    const { payment } = review!
+    const { review, payment } = await choose()
     if (!mover) {
       await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === 'UPI')!)
-      const closed = review!.InsertRescheduleTrack()
+      const closed = review.InsertRescheduleTrack()
       await until(() => phone.checkouts[0]!.answer({ paid: false, description: 'Closed' }))
       await until(() => shell.dialogs.messages[0]!.close())
       await closed
     }
     payment.ChangePrepaid()
-    void review!.InsertRescheduleTrack()
+    void review.InsertRescheduleTrack()
     await until(() => shell.dialogs.questions[0]!.answer(true))
     expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(mover + 1)
   }
@@ -162,34 +207,23 @@ test.each<[string, (booked: BookedFlight) => void]>([
   ['moved', ({ flights }) => (flights[0]!.Segments[0]!.Departure_DateTime = '03/01/2027 06:00')],
 ])('no change is paid for a ticket that was %s meanwhile', async (_, change) => {
   const client = await changeTicket('DEMO28', ['20/02/2027'], { signedIn: agent })
-  const { reschedule, shell, agency, sent, address } = client
-  await reschedule.SubmitTicketReschedule()
-  const screen = new RescheduleCtrl(shell)
-  await screen.start()
-  const { results, review } = screen
-  void results.picker.SelectFlight(results.run!.onward[0]!)
-  await until(() => expect(review!.open).toBe(true))
-  review!.payment.ChangePrepaid()
+  const { shell, agency, sent, address } = client
+  const { review, payment } = await client.choose()
+  payment.ChangePrepaid()
   change(agency.world.bookings.find('DEMO28', 'flight')!.booked)
-  const decided = review!.InsertRescheduleTrack()
+  const decided = review.InsertRescheduleTrack()
   await until(() => shell.dialogs.messages[0]!.close())
   await decided
-  expect(address.opened.at(-1)).toBe('#History')
+  expect(address.opened.at(-1)).toBe('#History?ticket=DEMO28')
   expect(sent('FlightHistory/AirTicketRescheduleInsertTrack')).toEqual([])
 })
 
 test('a payment that failed is not tried again for a ticket that was cancelled meanwhile', async () => {
   const client = await changeTicket('DEMO18', ['20/02/2027'])
-  const { reschedule, shell, agency, phone, address } = client
-  await reschedule.SubmitTicketReschedule()
-  const screen = new RescheduleCtrl(shell)
-  await screen.start()
-  const { results, review } = screen
-  void results.picker.SelectFlight(results.run!.onward[0]!)
-  await until(() => expect(review!.open).toBe(true))
-  const { payment } = review!
+  const { shell, agency, phone, address } = client
+  const { review, payment } = await client.choose()
   await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!)
-  void review!.InsertRescheduleTrack()
+  void review.InsertRescheduleTrack()
   await until(() => expect(phone.windows).toHaveLength(1))
   await endPayment(client, { Status: 2, StatusDesc: 'FAILED' })
   address.open('#flights/Reschedule=2')
@@ -200,13 +234,18 @@ test('a payment that failed is not tried again for a ticket that was cancelled m
   const retried = back.confirmation.order.RetryPayment()
   await until(() => shell.dialogs.messages[0]!.close())
   await retried
-  expect([phone.windows.length, address.opened.at(-1)]).toEqual([1, '#History'])
+  expect([phone.windows.length, address.opened.at(-1)]).toEqual([1, '#History?ticket=DEMO18'])
 })
 
-const part = (RescheduleDate: string, Selected = true) =>
-  ({ Flight_Id: RescheduleDate, segments: [{ Segment_Id: 1 }], Selected, RescheduleDate }) as MovingPart
-const staying = (TravelDate: string, Status = 'Live') =>
-  ({ ...part('', false), TravelDate, segments: [{ Status }] }) as MovingPart
+const part = (RescheduleDate: string, Selected = true, TravelDate = '08/05/2027', Status = 'Live') =>
+  ({
+    Flight_Id: RescheduleDate,
+    segments: [{ Segment_Id: 1, Status }],
+    TravelDate,
+    Selected,
+    RescheduleDate,
+  }) as MovingPart
+const staying = (TravelDate: string, Status?: string) => part('', false, TravelDate, Status)
 const person = (PaxType: string, Selected = true, Status = 'Live') =>
   ({ PassengerID: PaxType, PaxType, Selected, Status }) as TicketTraveller
 
@@ -225,7 +264,7 @@ test.each([
     'Please choose a new travel return date before proceeding.',
   ],
   [
-    [part('12/05/2027'), part('', false), part('')],
+    [part('12/05/2027'), staying('13/05/2027'), part('')],
     [person('Adult')],
     'Please choose a new travel date before proceeding.',
   ],

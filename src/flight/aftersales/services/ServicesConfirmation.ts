@@ -7,6 +7,7 @@ import { idOf, isReceived } from '@/payment/orders'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
+import { isStillAsChosen } from '../chosen_flights'
 import { AirAddPostSSRRequest, countServices, type ServicesPurchase } from './services_purchase'
 
 /**
@@ -21,6 +22,8 @@ export class ServicesConfirmation extends Controller {
     private readonly ProcessID: string,
     /** Shows the booking with its new services. */
     private readonly added: (purchase: ServicesPurchase) => void,
+    /** Shows the booking as it stands. */
+    private readonly show: (purchase: ServicesPurchase) => void,
   ) {
     super()
     this.order = new PaidOrder(shell, {
@@ -34,6 +37,7 @@ export class ServicesConfirmation extends Controller {
       },
       confirm: (payment) => this.ConfirmAddPostSSR(payment),
       once: (payment, isTapped) => this.findAdded(payment, isTapped),
+      renew: async (base) => ((await this.isStillWanted(this.order.payment!.details!)) ? base : null),
     })
   }
 
@@ -56,6 +60,14 @@ export class ServicesConfirmation extends Controller {
     return unfinishedOrders(this.shell, 'services').some(
       (order) => order.base.BookRefNo === Booking_RefNo && isReceived(order),
     )
+  }
+
+  /** Asked before services are paid: whether everybody still flies who gets them. */
+  isStillWanted(purchase: ServicesPurchase): Promise<boolean> {
+    return isStillAsChosen(this.shell, purchase, { processId: this.ProcessID }, () => {
+      this.order.close()
+      this.show(purchase)
+    })
   }
 
   private async ConfirmAddPostSSR(payment: PaidPayment<ServicesPurchase>): Promise<OrderAnswer | null> {

@@ -12,11 +12,11 @@ import { ProcessSSRDetails, type Service } from '../../services/read_services'
 import { readCabins } from '../../services/seat_map'
 import { serviceName } from '../../services/service_kinds'
 import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
-import { currencyOf } from '../../ticket/ticket_facts'
+import { currencyOf, flies } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import { readWaitingCheckIn, type WebCheckInRequest } from '../check_in/check_in_request'
-import { isStillLive, liveDepartures } from '../still_live'
-import { FLYING, nothingLeft, passengersOf } from '../ticket_selection'
+import { flownDepartures } from '../chosen_flights'
+import { nothingLeft, passengersOf } from '../ticket_selection'
 import { countServices, type ServicesPurchase } from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
 import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
@@ -39,16 +39,17 @@ export class TicketServices extends Controller {
     private readonly shell: Shell,
     private readonly ProcessID: string,
     added: (purchase: ServicesPurchase) => void,
-    /** Shows the ticket as it stands now. */
-    private readonly refresh: () => void,
+    /** Shows the ticket that a purchase was for, as it stands now. */
+    show: (purchase: ServicesPurchase) => void,
   ) {
     super()
     this.choice = this.createChoice()
     this.payment = this.createPayment()
-    this.confirmation = new ServicesConfirmation(shell, ProcessID, (purchase) => {
+    const closing = (then: typeof added) => (purchase: ServicesPurchase) => {
       this.step = null
-      added(purchase)
-    })
+      then(purchase)
+    }
+    this.confirmation = new ServicesConfirmation(shell, ProcessID, closing(added), closing(show))
     this.seatMap = new TicketSeatMap(() => this.choice.seats)
   }
 
@@ -70,7 +71,7 @@ export class TicketServices extends Controller {
     WebCheckInRequest: WebCheckInRequest | null = null,
   ) {
     const { shell, ProcessID: processId } = this
-    const nothing = nothingLeft(passengersOf(record, pnr, shell.isAgent, FLYING))
+    const nothing = nothingLeft(passengersOf(record, pnr, shell.isAgent, flies))
     if (nothing) return void shell.dialogs.tell(nothing)
     const answer = await shell.server.post<ServicesAnswer | null>(
       'FlightHistory/GetPostSSR',
@@ -165,25 +166,8 @@ export class TicketServices extends Controller {
     const purchase = purchaseOf(Booking_RefNo, choice)
     await this.doOnce(async () => {
       const isShown = await isTotalAgreed(shell, payment, () => this.total, this.currency)
-      if (isShown && (await isNotBought(shell, { flow: 'services', purchase })) && (await this.isStillLive()))
-        await this.PostSSRTrack(purchase)
-    })
-  }
-
-  private isStillLive(): Promise<boolean> {
-    const { shell, order, pnr, ProcessID: processId } = this
-    const { Booking_RefNo, BookingSSRDetails } = order
-    const places = new Set(BookingSSRDetails.map(({ Pax_Id }) => Pax_Id - 1))
-    const chosen = {
-      Booking_RefNo,
-      departures: liveDepartures(pnr!.Flights, FLYING),
-      travellers: [...places].map((place) => pnr!.PAXTicketDetails[place]!.Pax_Id),
-      live: FLYING,
-      processId,
-    }
-    return isStillLive(shell, chosen, () => {
-      this.step = null
-      this.refresh()
+      const isNew = isShown && (await isNotBought(shell, { flow: 'services', purchase }))
+      if (isNew && (await this.confirmation.isStillWanted(this.order))) await this.PostSSRTrack(purchase)
     })
   }
 
@@ -230,11 +214,16 @@ export class TicketServices extends Controller {
   }
 
   private get order(): ServicesPurchase {
+    const { Airline_PNR, Flights, PAXTicketDetails } = this.pnr!
+    const BookingSSRDetails = PushSSRDetails(this.choice)
+    const places = new Set(BookingSSRDetails.map(({ Pax_Id }) => Pax_Id - 1))
     return {
-      Airline_PNR: this.pnr!.Airline_PNR,
+      Airline_PNR,
       Booking_RefNo: this.record!.Booking_RefNo,
-      Flight_Id: this.pnr!.Flights[0]?.Flight_Id,
-      BookingSSRDetails: PushSSRDetails(this.choice),
+      Flight_Id: Flights[0]?.Flight_Id,
+      departures: flownDepartures(Flights),
+      travellers: [...places].map((place) => PAXTicketDetails[place]!.Pax_Id),
+      BookingSSRDetails,
       ...retailerOf(this.record!),
       WebCheckInFlag: this.WebCheckInRequest !== null,
       WebCheckInRequest: this.WebCheckInRequest,

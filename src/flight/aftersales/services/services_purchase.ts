@@ -3,13 +3,13 @@ import { isAtGateway } from '@/payment/payment_base'
 import { noGateway } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'
 import type { FlightTicketRecord } from '../../ticket/ticket_record'
+import type { ChosenFlights } from '../chosen_flights'
 import type { WebCheckInRequest } from '../check_in/check_in_request'
 import type { OrderedService } from './ticket_journey'
 
-/** What is bought for a ticket. */
-export interface ServicesPurchase {
+/** What is bought for a ticket, and for whom on which flights. */
+export interface ServicesPurchase extends ChosenFlights {
   Airline_PNR: string
-  Booking_RefNo: string
   /** By this the ticket is known again: both directions may carry one PNR. */
   Flight_Id?: string
   BookingSSRDetails: OrderedService[]

@@ -1,0 +1,63 @@
+import type { CallOptions } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { flies } from '../ticket/ticket_facts'
+import {
+  loadTicket,
+  type FlightTicketRecord,
+  type TicketFlight,
+  type TicketPassenger,
+} from '../ticket/ticket_record'
+
+/** Flights of a ticket and who flies them, as they stood when something was chosen for them. */
+export interface ChosenFlights {
+  Booking_RefNo: string
+  departures: string[]
+  /** `Pax_Id` of each. */
+  travellers: (string | number)[]
+}
+
+/** Number and time of every departure, by which flights are known again. */
+export const departuresOf = (
+  flights: readonly { Segments: { Flight_Number: unknown; Departure_DateTime: string }[] }[],
+): string[] =>
+  flights.flatMap(({ Segments }) =>
+    Segments.map((segment) => `${segment.Flight_Number} ${segment.Departure_DateTime.slice(0, 16)}`),
+  )
+
+/** The same without what was cancelled or moved. */
+export const flownDepartures = (flights: readonly Pick<TicketFlight, 'Segments'>[]) =>
+  departuresOf(flights.map(({ Segments }) => ({ Segments: Segments.filter(({ Status }) => flies(Status)) })))
+
+/** Whether all of these travellers fly on each of these departures. */
+export const areFlown = <Id>(
+  { AirPNRDetails }: FlightTicketRecord,
+  { departures, travellers }: { departures: readonly string[]; travellers: readonly Id[] },
+  idOf: (passenger: TicketPassenger) => Id,
+) =>
+  departures.every((departure) =>
+    AirPNRDetails.some(({ Flights, PAXTicketDetails }) => {
+      const flying = PAXTicketDetails.filter(({ TicketStatus }) => flies(TicketStatus)).map(idOf)
+      return flownDepartures(Flights).includes(departure) && travellers.every((id) => flying.includes(id))
+    }),
+  )
+
+/** Whether a ticket still has what was chosen. */
+export const isAsChosen = (ticket: FlightTicketRecord, chosen: ChosenFlights) =>
+  areFlown(ticket, chosen, ({ Pax_Id }) => Pax_Id)
+
+/**
+ * Asked before anything is paid for a ticket, which may have been moved or cancelled since it was opened. False when it
+ * was, after saying so and showing how it stands, or when nobody knows.
+ */
+export async function isStillAsChosen(
+  shell: Shell,
+  chosen: ChosenFlights,
+  options: Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'>,
+  show: () => void,
+): Promise<boolean> {
+  const ticket = await loadTicket(shell, chosen.Booking_RefNo, { ...options, Fare_Option: 0 })
+  if (!ticket || isAsChosen(ticket, chosen)) return ticket !== null
+  await shell.dialogs.tell('This ticket has changed since you opened it, so no payment was started.')
+  show()
+  return false
+}
