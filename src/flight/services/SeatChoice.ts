@@ -75,7 +75,9 @@ export class SeatChoice extends Controller {
 
   /** The segment of a cabin or of a seat. */
   segmentOf({ FlightId, SegmentId }: Place) {
-    return this.journey().segments.filter(({ Flight_Index }) => Flight_Index === FlightId)[SegmentId]
+    return this.journey().segments.find(
+      ({ Flight_Index, Segment_Index }) => Flight_Index === FlightId && Segment_Index === SegmentId,
+    )
   }
 
   seatsIn(cabin: Cabin | undefined) {

@@ -1,11 +1,15 @@
 import { captionOf, type Passenger } from '@/travellers/passenger'
 import type { PaxType } from '@/travellers/ages'
 import { cityOf, journeyParts } from '../flight_texts'
-import type { Flight, Segment } from '../search/flight_records'
+import type { Segment } from '../search/flight_records'
 import type { TripType } from '../search_form/search_criteria'
 
-/** A segment with the place of its trip among those of the booking. */
-export type FlightSegment = Segment & { Flight_Index: number }
+/** The place of a segment's trip among those of the booking, and its own within that. */
+interface SegmentPlace {
+  Flight_Index: number
+  Segment_Index: number
+}
+export type FlightSegment = Segment & SegmentPlace
 
 /** A form of the booking screen, or a passenger of a ticket. */
 export interface ServiceTraveller {
@@ -28,8 +32,10 @@ export interface ServiceJourney {
   holdsSeat?: (Pax_Id: number, segment: FlightSegment) => boolean
 }
 
-export const CombineSegments = (trips: readonly Pick<Flight, 'Segments'>[]): FlightSegment[] =>
-  trips.flatMap(({ Segments }, Flight_Index) => Segments.map((segment) => ({ ...segment, Flight_Index })))
+export const CombineSegments = <S>(trips: readonly { Segments: readonly S[] }[]): (S & SegmentPlace)[] =>
+  trips.flatMap(({ Segments }, Flight_Index) =>
+    Segments.map((segment, Segment_Index) => ({ ...segment, Flight_Index, Segment_Index })),
+  )
 
 /** "DELHI - DUBAI": the segment, or the whole way out or back that it belongs to. */
 export function wayText(segment: Segment, segments: readonly Segment[], whole: boolean): string {

@@ -136,6 +136,34 @@ test('services that are paid at the second try are on the ticket', async () => {
   expect(screen.selected!.PAXTicketDetails.map(({ SSRDetails }) => SSRDetails.length)).toEqual([1, 0, 0])
 })
 
+test('services are not paid at the second try for a ticket that was cancelled meanwhile', async () => {
+  const { shell, pay, back, phone, agency } = openClient()
+  const order = await back(await pay(0), 2)
+  const { booked } = agency.world.bookings.find('DEMO16', 'flight')!
+  markParts(booked, everythingOf(booked), 'Tocancel')
+  const retried = order.RetryPayment()
+  await until(() => shell.dialogs.messages[0]!.close())
+  await retried
+  expect([order.state, phone.windows.length]).toEqual([null, 1])
+})
+
+test('nothing is sold for the direction of a special round trip that was cancelled', async () => {
+  const { openServices, agency } = openClient()
+  const ways = async () => {
+    const { choice } = await openServices(0, 'DEMO14')
+    return [choice.offersOf(0).length, choice.seats.cabins.length]
+  }
+  const [offers, cabins] = await ways()
+  const { booked } = agency.world.bookings.find('DEMO14', 'flight')!
+  const back = booked.flights[0]!.Segments.findIndex(({ Return_Flight }) => Return_Flight)
+  markParts(
+    booked,
+    everythingOf(booked).filter(({ SegmentId }) => SegmentId < back),
+    'Tocancel',
+  )
+  expect(await ways()).toEqual([offers! - back, cabins! - back])
+})
+
 test("a seat stays with the passenger for whom it was chosen, whoever's turn it is", async () => {
   const { openServices, told } = openClient()
   const { seats } = (await openServices()).choice

@@ -10,13 +10,14 @@ import {
   type ServiceTraveller,
 } from '../../services/service_journey'
 import type { ServiceChoice } from '../../services/ServiceChoice'
+import { flies, isLive } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketFlight, TicketPassenger, TicketPnr } from '../../ticket/ticket_record'
 
 const paxTypes: PaxType[] = ['ADT', 'CHD', 'INF']
 
 /**
- * Who flies where with a ticket, as services are chosen. Whoever was cancelled needs none, and for a check-in only
- * those count who are checked in.
+ * Who flies where with a ticket, as services are chosen. Nobody needs any where a flight or a traveller was cancelled, and
+ * for a check-in only those count who are checked in.
  */
 export const ticketJourney = (
   { tripType }: FlightTicketRecord,
@@ -24,28 +25,28 @@ export const ticketJourney = (
   checkIn: WebCheckInRequest | null = null,
 ): ServiceJourney => ({
   tripType,
-  segments: CombineSegments(pnr.Flights as unknown as Parameters<typeof CombineSegments>[0]).map(
-    (segment) => ({
-      ...segment,
+  segments: CombineSegments(pnr.Flights)
+    .filter(({ Status }) => flies(Status))
+    .map((segment) => ({
+      ...(segment as unknown as FlightSegment),
       // Services name their segment by a number, tickets at times by a text.
       Segment_Id: toNumber(segment.Segment_Id),
       Origin_City: segment.Origin_City || segment.Origin,
       Destination_City: segment.Destination_City || segment.Destination,
-    }),
-  ),
+    })),
   travellers: pnr.PAXTicketDetails.flatMap((passenger, place) => {
     const Pax_type = paxTypes[passenger.Pax_type] ?? 'ADT'
-    const flies = passenger.TicketStatus === 'Live' || isConfirmed(passenger)
+    const isFlying = flies(passenger.TicketStatus) && !isConfirmedInfant(passenger)
     const isMeant =
       !checkIn || checkIn.WebCheckInDetail.some(({ PassengerId }) => PassengerId === passenger.Pax_Id)
-    return flies && isMeant ? travellerOf(passenger, Pax_type, place) : []
+    return isFlying && isMeant ? travellerOf(passenger, Pax_type, place) : []
   }),
   anyLeg: true,
   holdsSeat: (Pax_Id, segment) => holdsSeat(pnr, Pax_Id, segment),
 })
 
-const isConfirmed = ({ TicketStatus, Pax_type }: TicketPassenger) =>
-  TicketStatus === 'Confirmed' && paxTypes[Pax_type] !== 'INF'
+const isConfirmedInfant = ({ TicketStatus, Pax_type }: TicketPassenger) =>
+  !isLive(TicketStatus) && paxTypes[Pax_type] === 'INF'
 
 /** The agency knows them by their place on the ticket. */
 const travellerOf = (passenger: TicketPassenger, Pax_type: PaxType, place: number): ServiceTraveller => ({
