@@ -1,7 +1,7 @@
 import { Notify, Quasar } from 'quasar'
 import iconSet from 'quasar/icon-set/svg-material-icons.js'
 import 'quasar/dist/quasar.css'
-import { createApp, ref, watchEffect } from 'vue'
+import { createApp, watchEffect } from 'vue'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { installAccount } from './account/install_account'
 import { resolveLocale } from './account/locale'
@@ -63,16 +63,8 @@ export async function startClient(phone: PhoneBridge) {
   void GetSettings(shell)
   void answerPhone(shell)
   startEventServices(shell)
-  leaveToOthers(shell)
-}
-
-/** Once another tab has signed somebody else in, this page sends nothing more for its own user, but ends a payment. */
-function leaveToOthers(shell: MasterCtrl) {
-  const isOthers = ref(false)
-  window.addEventListener('storage', () => (isOthers.value = shell.isOthers()))
-  watchEffect(() => {
-    if (isOthers.value && !shell.root.paying && !shell.root.ShowPreLoader) shell.startForOthers()
-  })
+  // Another tab may sign somebody in.
+  window.addEventListener('storage', () => shell.followLogin())
 }
 
 /** What the phone around the client expects once it is ready. */

@@ -48,7 +48,10 @@ export class CorporateSignupCtrl extends Controller {
     const fault = corporateSignupFault(this.Signup, this.ConfirmEnquiry)
     if (fault) return void shell.dialogs.tell(fault)
     const request = corporateSignupRequest(this.Signup)
-    const outcome = await shell.server.post('Account/CreateCorporate', request, { blocking: true })
+    const outcome = await shell.server.post('Account/CreateCorporate', request, {
+      blocking: true,
+      forAnybody: true,
+    })
     // Without an answer, what was typed is still there for another try.
     if (inDialog && outcome.kind !== 'noAnswer') closeAccountDialog(shell)
     else if (outcome.kind === 'success') this.ClearFields()
@@ -62,7 +65,7 @@ export class CorporateSignupCtrl extends Controller {
   }
 
   private async lookUp(Pincode: string, otherwise: string): Promise<boolean> {
-    const outcome = await this.shell.server.post('Account/GetPincode', { Pincode })
+    const outcome = await this.shell.server.post('Account/GetPincode', { Pincode }, { forAnybody: true })
     if (outcome.kind === 'success') return true
     if (this.lookup?.Pincode !== Pincode) return false
     this.lookup = undefined

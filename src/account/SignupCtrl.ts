@@ -24,7 +24,7 @@ export class SignupCtrl extends Controller {
       this.focus = { field: 'txtCaptcha' }
       return
     }
-    const options = { bearer: true, blocking: true }
+    const options = { bearer: true, blocking: true, forAnybody: true }
     const outcome = await this.shell.server.post('Account/CreateCustomer', this.Signup, options)
     // Without an answer, what was typed is still there for another try.
     if (outcome.kind !== 'noAnswer') closeAccountDialog(this.shell)

@@ -23,7 +23,11 @@ export class DialogCalls extends Controller {
   /** Tells every failure. Gives nothing while another call runs and when nobody waits any more. */
   async post(action: string, request: object, options: CallOptions = {}): Promise<Outcome | undefined> {
     const { signal } = this
-    const outcome = await this.doOnce(() => this.shell.server.post(action, request, { ...options, signal }))
+    // Whoever logs in, or has forgotten the password, is nobody yet.
+    const forAnybody = !options.bearer
+    const outcome = await this.doOnce(() =>
+      this.shell.server.post(action, request, { forAnybody, ...options, signal }),
+    )
     if (!outcome || signal.aborted) return undefined
     if (outcome.kind !== 'success') this.shell.tellAnswer(outcome, answerText(outcome))
     return outcome

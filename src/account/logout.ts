@@ -1,7 +1,7 @@
 import { ClearOldStorage } from '@/payment/flow_storage'
-import { forgetConfirmed, ownerOf } from '@/payment/orders'
+import { forgetConfirmed } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
-import { removePrivate, removeUser } from '@/shell/user_record'
+import { ownerOf, removePrivate, removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 
 /** Which login the next start opens: "B2B-1" the agents', "B2B-0" the customers'. */

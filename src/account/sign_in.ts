@@ -59,7 +59,11 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
   const request = { Header, grant_type, EncryptedStr: Data_ECode(shell, record) }
 
   for (let tries = 1; ; tries++) {
-    const outcome = await shell.server.post<string>('Account/Userinfo', request, { bearer: true, signal })
+    const outcome = await shell.server.post<string>('Account/Userinfo', request, {
+      bearer: true,
+      forAnybody: true,
+      signal,
+    })
     const silent = outcome.kind !== 'success' && !outcome.text
     if (silent && tries < USER_TRIES && !signal.aborted) continue
     const user = outcome.kind === 'success' ? Data_Code<UserRecord>(shell, outcome.data) : null
@@ -85,7 +89,7 @@ function loginRecord(shell: Shell, { kind, CustomerId, Passwordtemp, OTP }: Cred
     OTP,
     B2BFlag: kind === 'agent' ? 1 : 0,
     grant_type: 'password',
-    Header: shell.GetHeader(),
+    Header: shell.guestHeader(),
   }
 }
 

@@ -1,7 +1,8 @@
-import { ownerOf, type Order } from '@/payment/orders'
+import type { Order } from '@/payment/orders'
 import { isAtGateway } from '@/payment/payment_base'
 import { errorOf, isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { ownerOf } from '@/shell/user_record'
 import type { OrderAnswer, PaidPayment } from './ordered_product'
 
 /** Milliseconds. Nobody waits longer to learn how an order stands. */
@@ -19,10 +20,12 @@ export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | n
  * another login has no business there.
  */
 export function onItsAccount(shell: Shell, order: Order): CallOptions {
-  const { ProcessId, RetailerId, SubRetailerId, OperatorId } = order.base.Header
+  const { ProcessId, RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber } =
+    order.base.Header
   return {
     processId: ProcessId,
-    headerFields: { RetailerId, SubRetailerId, OperatorId },
+    headerFields: { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber },
+    forAnybody: true,
     ...(order.owner !== ownerOf(shell.root.UserInfo) && { bearer: false }),
   }
 }

@@ -1,5 +1,6 @@
 import type { Shell } from '@/shell/shell'
-import { allOrders, idOf, isOpen, isReceived, noteOrder, ownerOf, type Order } from './orders'
+import { ownerOf } from '@/shell/user_record'
+import { allOrders, idOf, isOpen, isReceived, noteOrder, type Order } from './orders'
 import { flowOf, paymentFlows, type FlowName } from './payment_flows'
 import { returnedResult } from './payment_outcome'
 

@@ -1,6 +1,5 @@
 import { dateCL } from '@/localisation/localisation'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import type { UserRecord } from '@/shell/user_record'
 import type { PaymentBase } from './payment_base'
 import { flowOf } from './payment_flows'
 import type { PaymentOutcome } from './payment_outcome'
@@ -150,14 +149,6 @@ export function forgetConfirmed(store: KeyStore, owner: string) {
     if (order.owner === owner && state === 'confirmed') forgetOrder(store, idOf(order))
   }
 }
-
-/** Who is signed in, as orders note it. */
-export const ownerOf = (user: UserRecord | null) =>
-  user
-    ? [user.RetailerId, user.SubRetailerId, user.OperatorId, user.CustomerMobile]
-        .map((id) => id ?? '')
-        .join('|')
-    : ''
 
 /** Whoever ordered it, newest first. */
 export function allOrders(store: KeyStore): Order[] {

@@ -53,8 +53,7 @@ export function sessionId(run: KeyStore): string {
 }
 
 /** On whose account requests are made: the partner's, the agent's own, or the country's default retailer. */
-export function GetRetailer(root: Root): RetailerIdentity {
-  const user = root.UserInfo
+export function GetRetailer(root: Root, user = root.UserInfo): RetailerIdentity {
   const fallback = root.Config.B2CRetailer
   const mobile = user ? user.CustomerMobile : ''
   const account =
@@ -83,9 +82,10 @@ export function GetRetailer(root: Root): RetailerIdentity {
 export const gstNumber = (value: string | null | undefined) =>
   !value || value === 'null' || value === 'undefined' ? '' : value
 
-export function GetHeader(root: Root, run: KeyStore, processId: string): RequestHeader {
+/** Without a user it is that of a guest. */
+export function GetHeader(root: Root, run: KeyStore, processId: string, user = root.UserInfo): RequestHeader {
   const { Config } = root
-  const { CheckerMaker, ...identity } = GetRetailer(root)
+  const { CheckerMaker, ...identity } = GetRetailer(root, user)
   return {
     SessionId: sessionId(run),
     ProcessId: processId,

@@ -46,6 +46,8 @@ export interface CallOptions {
   headerFields?: Partial<RequestHeader>
   /** The call is about the signed-in user's account or bookings. */
   bearer?: boolean
+  /** It goes out whoever is signed in by now: a login itself, or what an order needs on the account of its own. */
+  forAnybody?: boolean
   /** Declares "gzip" over a plain body, as some actions expect. */
   gzip?: boolean
   /** The user started the call and waits: the screen is blocked, and no answer or an ended session is told. */
@@ -71,6 +73,8 @@ interface ServerContext {
   base(): string
   header(processId?: string): RequestHeader
   bearerToken(): string
+  /** Whether the user of this page still is the one who is signed in. */
+  maySend(): boolean
   /** Blocks the screen until the task has ended. */
   hold<T>(task: () => Promise<T>): Promise<T>
   /** Called once per outcome, before its caller has it. */
@@ -92,6 +96,8 @@ export class ServerClient {
     payload: object = {},
     options: CallOptions = {},
   ): Promise<Outcome<T>> {
+    if (!options.forAnybody && !this.context.maySend())
+      return this.told<T>({ kind: 'sessionEnded', data: null, text: '' }, options)
     const header = { ...this.context.header(options.processId), ...options.headerFields }
     const body =
       options.header === 'bare'
@@ -152,7 +158,10 @@ export class ServerClient {
   }
 
   private async settle<T>(address: string, request: RequestInit, options: CallOptions): Promise<Outcome<T>> {
-    const outcome = readOutcome<T>(await this.send(address, request, options))
+    return this.told(readOutcome<T>(await this.send(address, request, options)), options)
+  }
+
+  private told<T>(outcome: Outcome<T>, options: CallOptions): Outcome<T> {
     this.context.report(outcome, options)
     return outcome
   }

@@ -1,16 +1,25 @@
+import { whenever } from '@vueuse/core'
 import { inject, markRaw, type InjectionKey } from 'vue'
 import { Listeners } from '@/platform/listeners'
 import type { Platform } from '@/platform/platform'
 import { flowId, screenName, screenParameter, screenPath } from './address'
 import { createConfig, type Config } from './config'
 import { Dialogs, type ErrorHeader } from './dialogs'
+import { PageUser } from './PageUser'
 import { GetHeader, GetRetailer, newId } from './request_header'
 import { createRoot, type Root } from './root'
-import { errorOf, ServerClient, serverText, type CallOptions, type Outcome } from './server_client'
+import {
+  errorOf,
+  isLoginMissing,
+  ServerClient,
+  serverText,
+  type CallOptions,
+  type Outcome,
+} from './server_client'
 import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
 import { TypedForms } from './typed_forms'
-import { GetBearerToken, isAgent, privateKeys, readUser } from './user_record'
+import { isAgent, privateKeys } from './user_record'
 
 /**
  * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
@@ -36,8 +45,8 @@ export class MasterCtrl {
   readonly ProcessID = newId()
   /** Brings fresh results for what the open screen shows. Nothing on a screen that no search led to. */
   searchAgain?: () => void
-  /** Mobile number of the first user of this page: what was opened and typed on it is theirs. */
-  private firstUser?: string
+  private readonly user: PageUser
+  private followsLogin = false
   private readonly toldAnswers = new WeakSet<Outcome>()
   private asksForLogin = false
   private held = 0
@@ -52,12 +61,15 @@ export class MasterCtrl {
     this.root = createRoot(config)
     this.Config = this.root.Config as Config
     this.typed = new TypedForms(platform.run)
+    this.user = new PageUser(this.root, platform.local)
     this.server = new ServerClient({
       fetch: platform.fetch,
       unlessLeft: platform.unlessLeft,
       base: () => this.Config.Api,
-      header: (processId = this.ProcessID) => GetHeader(this.root, platform.run, processId),
-      bearerToken: () => GetBearerToken(platform.local),
+      header: (processId = this.ProcessID) =>
+        this.user.maySend ? this.GetHeader(processId) : this.guestHeader(processId),
+      bearerToken: () => this.user.bearerToken,
+      maySend: () => this.user.maySend,
       hold: (task) => this.hold(task),
       report: (answer, options) => this.hearAnswer(answer, options),
     })
@@ -91,6 +103,11 @@ export class MasterCtrl {
     return GetHeader(this.root, this.platform.run, processId)
   }
 
+  /** Whoever logs in is nobody yet. */
+  guestHeader(processId = this.ProcessID) {
+    return GetHeader(this.root, this.platform.run, processId, null)
+  }
+
   GetRetailer() {
     return GetRetailer(this.root)
   }
@@ -113,11 +130,10 @@ export class MasterCtrl {
 
   /** Takes the stored user into the shared state, and what follows from who it is. */
   readUser() {
-    const user = readUser(this.platform.local)
-    this.root.UserInfo = user
-    this.firstUser ??= user?.CustomerMobile
-    this.root.DefenceFlag = this.isAgent ? this.Config.B2BDefence : this.Config.B2CDefence
-    this.root.Product = user?.ProductDetails?.filter((product) => String(product.Status) === '1').map(
+    const { root, Config } = this
+    this.user.read()
+    root.DefenceFlag = this.isAgent ? Config.B2BDefence : Config.B2CDefence
+    root.Product = root.UserInfo?.ProductDetails?.filter((product) => String(product.Status) === '1').map(
       ({ ProductId, ProductName, Status }) => ({
         ProductID: ProductId,
         ProductName,
@@ -126,16 +142,21 @@ export class MasterCtrl {
     )
   }
 
-  /** Somebody else has signed in since, here or in another tab. */
-  isOthers() {
-    const user = readUser(this.platform.local)
-    return Boolean(user && this.firstUser) && user!.CustomerMobile !== this.firstUser
-  }
-
-  /** Opens the screen afresh for them, without what was typed here. */
-  startForOthers() {
-    this.platform.run.remove(privateKeys.travellers)
-    this.reload()
+  /**
+   * Somebody has signed in, here or in another tab. They go on with a guest's page; that of somebody else opens afresh
+   * for them, without what was typed on it. A payment ends first, and so does any other wait.
+   */
+  followLogin() {
+    const { root, user, platform } = this
+    if (this.followsLogin || !user.isNew) return
+    this.followsLogin = true
+    const follow = () => {
+      this.followsLogin = false
+      if (!user.isOthers) return this.readUser()
+      platform.run.remove(privateKeys.travellers)
+      this.reload()
+    }
+    whenever(() => !root.paying && !root.ShowPreLoader, follow, { immediate: true, once: true })
   }
 
   /** Gives the back key away until it is released; whoever took it last comes first. */
@@ -202,6 +223,11 @@ export class MasterCtrl {
   /** Tells at once what concerns the whole client, and what whoever is kept waiting has to know. */
   private hearAnswer(answer: Outcome, { signal, quiet, blocking, once }: CallOptions) {
     const { kind } = answer
+    // It is about the session of somebody whom another one has followed.
+    if (isLoginMissing(answer) && this.user.isOthers) {
+      this.toldAnswers.add(answer)
+      this.followLogin()
+    }
     if (kind === 'noAnswer' && once) answer.text = UNKNOWN_OUTCOME
     // Nobody waits for it any more.
     if (signal?.aborted) this.toldAnswers.add(answer)

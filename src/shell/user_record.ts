@@ -90,6 +90,14 @@ export function GetBearerToken(store: KeyStore): string {
   return token ? `bearer ${token}` : ''
 }
 
+/** By which a user is known again, as orders note it; empty for a guest. */
+export const ownerOf = (user: UserRecord | null) =>
+  user
+    ? [user.RetailerId, user.SubRetailerId, user.OperatorId, user.CustomerMobile]
+        .map((id) => id ?? '')
+        .join('|')
+    : ''
+
 /** Agents book on their own account: retailers, sub-retailers and operators. */
 export const isAgent = (user: UserRecord | null | undefined) =>
   user?.B2BFlag === true || String(user?.B2BFlag) === '1'

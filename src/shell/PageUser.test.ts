@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest'
+import { success } from '../../standin/answers'
+import { agent, settled, testClient, traveller } from '../../standin/test_client'
+import { removeUser, writeToken, writeUser } from './user_record'
+
+type Account = typeof traveller | undefined
+
+/** A page of `opener`, after another tab has signed `next` in, or nobody. */
+function leftOpen(opener: Account, next: Account) {
+  const client = testClient({ signedIn: opener, actions: { 'Test/Call': () => success() } })
+  const { shell, local, agency } = client
+  removeUser(shell.platform)
+  if (next) {
+    writeUser(local, next.user)
+    writeToken(local, { access_token: `token-${next.user.CustomerMobile}` })
+  }
+  return {
+    ...client,
+    /** Who is named by a call, and whose token goes with it; nothing when none went out. */
+    async call() {
+      await shell.server.post('Test/Call', {}, { bearer: true, blocking: true })
+      const call = agency.calls.find(({ action }) => action === 'Test/Call')
+      return call && [call.header.MobileNumber, call.request.headers.get('Authorization')]
+    },
+  }
+}
+
+const { CustomerMobile } = traveller.user
+
+test.each<[string, Account, Account, string[] | undefined, ...string[]]>([
+  ['a user who has logged out', traveller, undefined, undefined],
+  ['a user whom another one has followed', traveller, agent, undefined, '#/MyProfile'],
+  [
+    'a user who has logged in again',
+    traveller,
+    traveller,
+    [CustomerMobile, `bearer token-${CustomerMobile}`],
+  ],
+  ['a guest', undefined, agent, ['', '']],
+])('a page that was left open speaks for %s only as far as they are signed in', async (_, ...row) => {
+  const [opener, next, sent, ...opened] = row
+  const { call, address, told } = leftOpen(opener, next)
+  address.open('#/MyProfile')
+  address.opened.length = 0
+  expect(await call()).toEqual(sent)
+  await settled()
+  expect([address.opened, told()]).toEqual([opened, []])
+})
+
+test('a payment is ended before the page starts afresh for somebody else, whose token it never has', async () => {
+  const { shell, call, address } = leftOpen(traveller, agent)
+  shell.root.paying = 'begun'
+  shell.followLogin()
+  expect(await call()).toEqual([CustomerMobile, ''])
+  expect(address.opened).toEqual([])
+  shell.root.paying = ''
+  await settled()
+  expect(address.opened).toHaveLength(1)
+})
+
+test('whoever logs in in another tab goes on with what a guest has opened', () => {
+  const { shell, address } = leftOpen(undefined, traveller)
+  shell.followLogin()
+  expect(shell.root.UserInfo?.CustomerMobile).toBe(CustomerMobile)
+  expect(address.opened).toEqual([])
+})
