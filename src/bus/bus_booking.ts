@@ -1,3 +1,4 @@
+import type { HeldFor } from '@/checkout/ReservationCtrl'
 import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
 import type { Platform } from '@/platform/platform'
@@ -93,7 +94,7 @@ export interface BusPassenger {
 }
 
 /** Seats that are held until they are paid for, as they were agreed on. */
-export interface BlockedSeats extends ChosenSeats {
+export interface BlockedSeats extends ChosenSeats, HeldFor {
   passengers: BusPassenger[]
 }
 

@@ -4,6 +4,8 @@ import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/find_orders'
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { markShown } from '@/shell/page_flow'
+import { writeUser } from '@/shell/user_record'
+import { forgetTyped } from '@/travellers/typed_travellers'
 import { noAnswer } from '../../standin/answers'
 import { agent, settled, traveller, until } from '../../standin/test_client'
 import {
@@ -162,6 +164,34 @@ test('seats that are held are paid for after a cancelled checkout and a reload, 
   // The other tab learns of it.
   await screen.BookTicket()
   expect([client.address.opened, blocked(client).length]).toEqual([['#BusConfirmation'], 1])
+})
+
+test('seats that a guest holds are booked anew on the account of an agent, with nothing typed again', async () => {
+  const client = await chosenSeats()
+  const { shell, local } = client
+  const screen = openSeatBooking(client)
+  await fillSeats(screen)
+  const { paid } = await payBy(screen, CARD)
+  await until(() => expect(client.phone.checkouts).toHaveLength(1))
+  client.phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
+  await paid
+  writeUser(local, agent.user)
+  shell.readUser()
+  await settled()
+  expect(screen.booking!.ordered).toBeNull()
+  forgetTyped(shell.platform.run)
+  const again = openSeatBooking(client)
+  for (const step of ['contact', 'travellers', 'payment']) {
+    expect(again.step).toBe(step)
+    if (step !== 'payment') again.BookingContinue()
+  }
+  await payBy(again, WALLET)
+  await until(() => expect(client.address.opened).toEqual(['#BusConfirmation']))
+  const [held, anew] = blocked(client)
+  expect(anew).toMatchObject({
+    Header: { RetailerId: agent.user.RetailerId },
+    BlockingRequest: { PAX_Details: held!.BlockingRequest.PAX_Details },
+  })
 })
 
 test.each<[mode: string, name: string, states: string[], asked?: number]>([

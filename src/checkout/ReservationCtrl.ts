@@ -10,9 +10,20 @@ import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { ContactDetails } from '@/travellers/ContactDetails'
 import type { TravellerForms } from '@/travellers/TravellerForms'
-import { keepTyped, takeTyped, typedTravellers } from '@/travellers/typed_travellers'
+import {
+  keepTyped,
+  orderedTravellers,
+  takeTyped,
+  typedTravellers,
+  type TypedTravellers,
+} from '@/travellers/typed_travellers'
 import type { Deals } from './deals/Deals'
 import { handOver, hasLapsed, isTotalAgreed, type Ordered } from './hand_over'
+
+/** Kept of what is held, for whoever has to order it anew. */
+export interface HeldFor {
+  typed?: TypedTravellers
+}
 
 /** What a hotel or an operator holds until it is paid. */
 export type Held<Details> = Ordered<Details> & { details: Details; orderedAt: number }
@@ -39,12 +50,17 @@ const steps = ['contact', 'travellers', 'payment'] as const
  * The booking screen of products that are held until they are paid: from what was chosen to its payment, in three steps.
  * A product says what is booked, how it is held, and what it keeps of that.
  */
-export abstract class ReservationCtrl<Details, Booking extends Reservation<Details>> extends Controller {
+export abstract class ReservationCtrl<
+  Details extends HeldFor,
+  Booking extends Reservation<Details>,
+> extends Controller {
   step: (typeof steps)[number] = 'contact'
   /** Nothing until it is known what is booked. */
   booking: Booking | null = null
   /** "REVIEW YOUR BOOKING" */
   reviewing = false
+  /** For what the travellers are typed, who are there again after a reload. */
+  private typedFor = ''
 
   constructor(
     protected readonly shell: Shell,
@@ -73,20 +89,27 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
     return false
   }
 
-  /** Opens the booking: `typedFor` tells for what its travellers were typed, who are there again after a reload. */
-  protected open(booking: Booking, typedFor = booking.ProcessID) {
-    const { run } = this.shell.platform
+  /** Opens the booking, with the travellers of its order where it was ordered before. */
+  protected open(booking: Booking, order: Order<Details> | null, typedFor = booking.ProcessID) {
+    const { shell } = this
+    const { run } = shell.platform
     this.booking = booking
+    this.typedFor = typedFor
     void booking.payment.InitPG()
-    takeTyped(run, typedFor, booking)
+    takeTyped(run, typedFor, booking, order && isOfUser(shell, order) ? order.details?.typed : undefined)
     watch(
       () => typedTravellers(typedFor, booking),
       (typed) => keepTyped(run, typed),
       { deep: true },
     )
     watch(
-      () => this.shell.root.UserInfo,
-      () => booking.contact.fillFromUser(),
+      () => shell.root.UserInfo,
+      () => {
+        booking.contact.fillFromUser()
+        if (!booking.ordered) return
+        booking.ordered = stillHeld(shell, this.readOrder())
+        if (!booking.ordered) void booking.findDeals()
+      },
     )
     if (booking.ordered) this.step = 'payment'
     else void booking.findDeals()
@@ -144,7 +167,7 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
       if (order && isPastChanging(order)) return showOrder(shell, order)
       if (!this.isComplete() || !(await isNotBought(shell, { flow, purchase, processId }))) return
       if (!(await isTotalAgreed(shell, payment, () => booking.payable, 'INR'))) return
-      booking.ordered ??= await deals.keepWhile(() => this.hold(booking))
+      booking.ordered ??= await deals.keepWhile(() => this.order(booking))
       const { ordered } = booking
       if (!ordered) return
       // It was held before, and the review has stood open for long.
@@ -156,6 +179,12 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
         return isKept
       })
     })
+  }
+
+  private async order(booking: Booking): Promise<Held<Details> | null> {
+    const held = await this.hold(booking)
+    const typed = orderedTravellers(this.typedFor, booking)
+    return held && { ...held, details: { ...held.details, typed } }
   }
 
   private readOrder() {

@@ -7,7 +7,7 @@ type Account = typeof traveller | undefined
 
 /** A page of `opener`, after another tab has signed `next` in, or nobody. */
 function leftOpen(opener: Account, next: Account) {
-  const client = testClient({ signedIn: opener, actions: { 'Test/Call': () => success() } })
+  const client = testClient({ signedIn: opener, actions: { 'Test/Call': () => success(null) } })
   const { shell, local, agency } = client
   removeUser(shell.platform)
   if (next) {

@@ -8,11 +8,11 @@ import type { TravellerForms } from './TravellerForms'
  * Who travels, as it was typed: another language, another country or a reload starts the client afresh. It is kept for
  * this run of the client only, until what they travel with is ordered.
  */
-interface TypedTravellers {
+export interface TypedTravellers {
   /** What they book: another booking begins with empty forms. */
   booking: string
   contact: Pick<ContactDetails, 'PaxMobileNumber' | 'MobileCode' | 'EmailID'>
-  passengers: Passenger[]
+  passengers: Partial<Passenger>[]
 }
 
 /** The forms of a booking's travellers, and where they are reached. */
@@ -32,15 +32,29 @@ export const typedTravellers = (
   passengers: travellers.PassengerDetail.map(({ passenger }) => passenger),
 })
 
+/** The same for an order, with nothing that its forms don't ask for. */
+export const orderedTravellers = (booking: string, travelling: Travelling): TypedTravellers => ({
+  ...typedTravellers(booking, travelling),
+  passengers: travelling.travellers.PassengerDetail.map(({ fields, passenger }) =>
+    Object.fromEntries(fields.map((field) => [field, passenger[field]])),
+  ),
+})
+
 export const keepTyped = (run: KeyStore, typed: TypedTravellers) => writeRecord(run, KEY, typed)
 
 export const forgetTyped = (run: KeyStore) => run.remove(KEY)
 
-/** Fills in what was typed for this booking, if as many travel as then. */
-export function takeTyped(run: KeyStore, booking: string, { contact, travellers }: Travelling) {
-  const typed = readRecord<TypedTravellers>(run, KEY)
+/** Fills in what was typed for this booking, or ordered before, if as many travel as then. */
+export function takeTyped(
+  run: KeyStore,
+  booking: string,
+  { contact, travellers }: Travelling,
+  ordered?: TypedTravellers,
+) {
+  const kept = readRecord<TypedTravellers>(run, KEY)
+  const typed = kept?.booking === booking ? kept : ordered
   const forms = travellers.PassengerDetail
-  if (typed?.booking !== booking || typed.passengers.length !== forms.length) return
+  if (typed?.passengers.length !== forms.length) return
   const { PaxMobileNumber, MobileCode, EmailID } = typed.contact
   contact.EmailID = EmailID
   // With another country's code it would be somebody else's.

@@ -32,7 +32,7 @@ export class BusBookingCtrl extends ReservationCtrl<BlockedSeats, SeatBooking> {
     const { Origin, Destination, JourneyDate } = chosen.booking
     shell.root.ModuleName = `${Origin} - ${Destination}`
     shell.root.ModuleDetail = longDate(JourneyDate)
-    this.open(booking)
+    this.open(booking, order)
   }
 
   /** "Change Contact.!?" */

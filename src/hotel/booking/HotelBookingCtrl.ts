@@ -27,7 +27,7 @@ export class HotelBookingCtrl extends ReservationCtrl<BlockedRoom, RoomBooking> 
     // The same room chosen once more is for the same guests.
     const { HotelId, CheckInDate } = room.SearchDetails
     const booking = new RoomBooking(shell, held ? idOf(order!) : newId(), room, held)
-    this.open(booking, `${HotelId} ${CheckInDate}`)
+    this.open(booking, order, `${HotelId} ${CheckInDate}`)
   }
 
   protected hold(booking: RoomBooking) {
