@@ -3,7 +3,10 @@ import { until, type testClient } from '../../standin/test_client'
 import type { HeldFor, Reservation, ReservationCtrl } from './ReservationCtrl'
 
 /** Books what is held, and begins to pay: by a gateway's mode, or else from the wallet. */
-export async function payBy<Details extends HeldFor>(screen: ReservationCtrl<Details, Reservation<Details>>, mode: string) {
+export async function payBy<Details extends HeldFor>(
+  screen: ReservationCtrl<Details, Reservation<Details>>,
+  mode: string,
+) {
   const { payment } = screen.booking!
   const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
   if (chosen) await payment.ChangePGMode(chosen)
