@@ -4,7 +4,7 @@ import { formatAmount } from '@/shell/money'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { ownerOf } from '@/shell/user_record'
-import { writeOrder, type Order } from '@/payment/orders'
+import { readOrder, writeOrder, type Order } from '@/payment/orders'
 import { createPaymentBase, type PaymentBase } from '@/payment/payment_base'
 import type { PaymentChoice } from '@/payment/payment_choice'
 import type { FlowName } from '@/payment/payment_flows'
@@ -67,17 +67,24 @@ export async function keepOrder(
   choice: PaymentChoice | null,
   ordered: Ordered,
 ): Promise<Order | null> {
-  const { title, purchase, details, orderedAt = shell.platform.now().getTime(), ...facts } = ordered
+  const { local, now } = shell.platform
+  const { title, purchase, details, orderedAt = now().getTime(), ...facts } = ordered
+  // What is held stays on the account on which it was ordered, whoever has logged in since.
+  const held = readOrder(local, facts.Header.ProcessId)
+  const account =
+    held?.base.BookRefNo === facts.BookRefNo
+      ? { owner: held.owner, Header: held.base.Header }
+      : { owner: ownerOf(shell.root.UserInfo), Header: facts.Header }
   const order: Order = {
-    base: await createPaymentBase(shell, flow, choice, facts),
+    base: await createPaymentBase(shell, flow, choice, { ...facts, Header: account.Header }),
     title,
     purchase,
     details,
-    owner: ownerOf(shell.root.UserInfo),
+    owner: account.owner,
     orderedAt,
     lapsesAt: lapseOf(shell, orderedAt),
   }
-  if (writeOrder(shell.platform.local, order)) return order
+  if (writeOrder(local, order)) return order
   void shell.dialogs.tellNoRoom('payment')
   return null
 }
