@@ -1,11 +1,15 @@
+import { setTimeout as pause } from 'node:timers/promises'
 import { expect, type Locator, type Page } from '@playwright/test'
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: typeof name === 'string' })
 
+/** Milliseconds in which a click follows its tap, on a busy machine, too. */
+const CLICK = 5000
+
 /** A tap is over before its click: waits until that one has had its effect, too. */
 async function tapOn(target: Locator) {
-  const clicked = target
+  const click = target
     .page()
     .evaluate(
       () =>
@@ -16,7 +20,8 @@ async function tapOn(target: Locator) {
     // The click has left the page.
     .catch(() => {})
   await target.tap()
-  await clicked
+  const isClicked = await Promise.race([click.then(() => true), pause(CLICK, false, { ref: false })])
+  if (!isClicked) throw new Error(`No click came of the tap on ${target}`)
 }
 
 /** The first button of that name: in a list, that of its first entry. */
