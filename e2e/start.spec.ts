@@ -1,6 +1,7 @@
-import { expect, test } from '@playwright/test'
+import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { search } from './flight_results'
+import { tap } from './steps'
 
 test('an address that leads nowhere says so and offers the way home', async ({ page }) => {
   await page.goto('/#/Nowhere')
@@ -82,29 +83,63 @@ test('the analytics and marketing services hear of the results from the first ev
 
 test('a phone that is too old asks to be updated', async ({ page }) => {
   await page.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'toSorted'))
-  // Nothing more is loaded then, so that the page is never whole.
-  await page.goto('/#/home', { waitUntil: 'commit' })
+  await page.goto('/#/home', { waitUntil: 'networkidle' })
   await expect(page.getByText('Please update its software')).toBeVisible()
   await expect(page.getByRole('button', { name: 'Menu' })).toBeHidden()
 })
 
-test('the client starts again after a script got lost, and where the way back brings an old page', async ({
+/** Counts the starts of the client from now on. */
+function countStarts(page: Page) {
+  let starts = 0
+  page.on('request', (request) => void (request.isNavigationRequest() && starts++))
+  return () => starts
+}
+
+for (const [what, file] of [
+  ['first script', /assets\/index-.*js/],
+  ['look', /assets\/index-.*css/],
+  ['screen', /assets\/HotelSearch-.*js/],
+] as const)
+  test(`a start that loses its ${what} is tried once more, then says so and waits for a tap`, async ({
+    page,
+  }) => {
+    await page.route(file, (route) => route.abort())
+    const starts = countStarts(page)
+    await page.goto('/#/HotelSearch')
+    const again = page.getByRole('button', { name: 'Try again' })
+    await expect(again).toBeVisible()
+    expect(starts()).toBe(2)
+
+    await page.unroute(file)
+    await again.tap()
+    await expect(page.getByRole('button', { name: /^City/ })).toBeVisible()
+  })
+
+test('what a new deployment has removed comes with a fresh start, which keeps what was typed', async ({
   page,
 }) => {
-  const told: string[] = []
-  page.on('dialog', (dialog) => {
-    told.push(dialog.message())
-    void dialog.accept()
-  })
-  const script = /assets\/HotelSearch-.*js/
-  await page.route(script, (route) => (told.length ? route.continue() : route.abort()))
-  await page.goto('/#/HotelSearch')
-  const city = page.getByRole('button', { name: /^City/ })
-  await expect(city).toBeVisible()
-  expect(told).toEqual(['Please Try Again'])
+  await page.goto('/#/FeedBack')
+  await page.getByLabel('Name*').fill('Asha')
+  const menu = /assets\/SideMenu-.*js/
+  await page.route(menu, (route) => route.fulfill({ status: 404 }))
+  const starts = countStarts(page)
+  await tap(page, 'Menu')
+  await expect.poll(starts).toBe(1)
+  await expect(page.getByLabel('Name*')).toHaveValue('Asha')
 
-  const afresh = page.waitForEvent('load')
+  // Where it lacks there, too, no other start is tried.
+  const asked = page.waitForRequest(menu)
+  await tap(page, 'Menu')
+  await asked
+  for (let tries = 0; tries < 3; tries++) await page.waitForRequest(menu)
+  expect(starts()).toBe(1)
+  await page.unroute(menu)
+  await expect(page.getByLabel('Country')).toBeVisible()
+})
+
+test('a page that the way back brings as it was left starts afresh', async ({ page }) => {
+  await page.goto('/#/home')
+  const starts = countStarts(page)
   await page.evaluate(() => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true })))
-  await afresh
-  await expect(city).toBeVisible()
+  await expect.poll(starts).toBe(1)
 })

@@ -65,6 +65,23 @@ export async function startClient(phone: PhoneBridge) {
   startEventServices(shell)
   // Another tab may sign somebody in.
   window.addEventListener('storage', () => shell.followLogin())
+  startAfreshForScripts(shell)
+}
+
+/**
+ * A script that stays away twice, though there is a connection, never comes: a new deployment has removed it, or the web
+ * view remembers that it got lost. A fresh start brings it, but not while this page pays or waits for an answer.
+ */
+function startAfreshForScripts({ root, typed }: MasterCtrl) {
+  let missed = 0
+  window.addEventListener('vite:preloadError', async () => {
+    const isConnected = await window.reachClient().then(
+      () => true,
+      () => false,
+    )
+    missed = isConnected ? missed + 1 : 0
+    if (missed > 1 && !root.paying && !root.ShowPreLoader && window.startAfresh()) typed.keep()
+  })
 }
 
 /** What the phone around the client expects once it is ready. */
@@ -77,6 +94,15 @@ async function answerPhone(shell: MasterCtrl) {
   phone.onBackKey(() => {
     if (!closeTopLayer()) shell.goBack()
   })
+}
+
+declare global {
+  /** Those of `index.html`, which needs them before any other script has come. */
+  interface Window {
+    reachClient(): Promise<unknown>
+    startAfresh(): boolean
+    startFailed(): void
+  }
 }
 
 declare module 'vue' {
