@@ -10,6 +10,12 @@ function countSearches(page: Page) {
   return () => count
 }
 
+/** How many there are, and those that a screen shows: how far the list is drawn below it changes. */
+const firstFlights = async (page: Page) => [
+  await page.getByText(/^\d+ flights/).innerText(),
+  ...(await cards(page).allInnerTexts()).slice(0, 5),
+]
+
 test('another day is searched in place, and the way back shows the same flights without asking', async ({
   page,
 }) => {
@@ -23,7 +29,7 @@ test('another day is searched in place, and the way back shows the same flights 
   await expect(page.getByText('still searching')).toBeVisible()
   await expect(page.getByText('still searching')).toBeHidden({ timeout: 20_000 })
 
-  const found = await cards(page).allInnerTexts()
+  const found = await firstFlights(page)
   await ofFirstFlight(page, /^Select/).tap()
   await page.waitForURL(/#FlightBooking\/refno=/)
   // The address changes before the client starts afresh there.
@@ -32,7 +38,7 @@ test('another day is searched in place, and the way back shows the same flights 
   const asked = countSearches(page)
   await page.goto(`/#flights/originName=new delhi&destinationName=mumbai&ReSearch=1&${run}`)
   await expect(cards(page).first()).toBeVisible()
-  expect(await cards(page).allInnerTexts()).toEqual(found)
+  expect(await firstFlights(page)).toEqual(found)
   expect(asked()).toBe(0)
 })
 
