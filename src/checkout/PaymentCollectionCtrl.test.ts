@@ -116,6 +116,19 @@ test.each([refused('', '100'), unauthorised(), supplierFailure(null)])(
   },
 )
 
+test.each<[Amount: unknown, read: number | undefined, told: string[]]>([
+  ['1,234.50', 1234.5, []],
+  [0, undefined, ['Requested data not found for the given details']],
+  ['0.00', undefined, ['Requested data not found for the given details']],
+  ['on request', undefined, ['Please Try Again']],
+  [null, undefined, ['Please Try Again']],
+])('an amount due of %j is read as %j', async (Amount, read, told) => {
+  const actions = { 'Payment/GetPaymentLinkInfo': () => success({ Table: [{ Amount }] }) }
+  const { openLink, shell } = openClient({ actions })
+  expect((await openLink('PAYS0001')).info?.Amount).toBe(read)
+  expect(shell.dialogs.messages.map(({ text }) => text)).toEqual(told)
+})
+
 test('the amount is in rupees, whatever country is selected', async () => {
   const { pay, shell } = openClient()
   Object.assign(shell.root, { CountryCurrency: 'SGD', SelectedCountry: 'SG' })

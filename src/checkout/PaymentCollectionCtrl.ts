@@ -6,6 +6,7 @@ import { forgetOrder, idOf, isReceived, readOrder } from '@/payment/orders'
 import { CL } from '@/localisation/localisation'
 import { screenPath } from '@/shell/address'
 import { hundredths } from '@/shell/money'
+import { readAmount, toList, toText } from '@/shell/outside_values'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
 import { isAnswered } from '@/shell/server_client'
@@ -14,12 +15,12 @@ import { onItsAccount, orderAnswer } from './confirm_call'
 import { handOver, isTotalAgreed } from './hand_over'
 import type { OrderAnswer, PaidPayment } from './ordered_product'
 import { PaidOrder } from './PaidOrder'
-import { chargeRows, sumOf } from './price_rows'
+import { chargeRows } from './price_rows'
 import type { PriceRow } from './PriceSummary.vue'
 
 /** What is due for a reference. */
 interface LinkInfo {
-  Amount: number | string
+  Amount: number
   CusName: string
   Email: string
 }
@@ -73,13 +74,12 @@ export class PaymentCollectionCtrl extends Controller {
     this.loading = false
   }
 
-  get amounts(): PriceRow[] {
-    const due = { label: 'Amount to be paid', amount: Number(this.info?.Amount) }
-    return [due, ...chargeRows(this.payment.Gateway_Charges)]
+  get charges(): PriceRow[] {
+    return chargeRows(this.payment.Gateway_Charges)
   }
 
   get TotalCost() {
-    return sumOf(this.amounts)
+    return hundredths(this.info!.Amount + this.payment.Gateway_Charges)
   }
 
   /** Why the last payment failed, if it did. */
@@ -121,13 +121,17 @@ export class PaymentCollectionCtrl extends Controller {
 
   /** What has to be paid for a reference now. */
   private async askDue(refNo: string, MobileNo: string): Promise<LinkInfo | 'nothing' | 'unknown'> {
-    const answer = await this.shell.server.post<{ Table?: LinkInfo[] } | null>(
+    const answer = await this.shell.server.post<{ Table?: Record<keyof LinkInfo, unknown>[] } | null>(
       'Payment/GetPaymentLinkInfo',
       { refNo, MobileNo },
       { header: 'none', within: ANSWERED_WITHIN },
     )
     if (!isAnswered(answer)) return 'unknown'
-    return (answer.kind === 'success' && answer.data?.Table?.[0]) || 'nothing'
+    const [row] = toList(answer.kind === 'success' ? answer.data?.Table : [])
+    if (!row) return 'nothing'
+    const Amount = readAmount(row.Amount)
+    if (Amount === undefined) return 'unknown'
+    return Amount > 0 ? { Amount, CusName: toText(row.CusName), Email: toText(row.Email) } : 'nothing'
   }
 
   /** With it ends what was tried here. */
@@ -160,7 +164,7 @@ export class PaymentCollectionCtrl extends Controller {
     const due = await this.askDue(this.ReferenceNo, this.MobileNumber)
     if (due === 'nothing') this.tellNothingDue()
     else if (due === 'unknown') void shell.dialogs.tell('Please Try Again')
-    else if (hundredths(Number(due.Amount)) !== hundredths(Number(info.Amount)))
+    else if (hundredths(due.Amount) !== hundredths(info.Amount))
       this.openLink(this.ReferenceNo, this.MobileNumber)
     else await this.pay(due)
   }
@@ -187,7 +191,7 @@ export class PaymentCollectionCtrl extends Controller {
     const due = await this.askDue(base.BookRefNo, base.CustomerMobile)
     if (due === 'nothing') this.tellNothingDue()
     else if (due === 'unknown') void this.shell.dialogs.tell('Please Try Again')
-    else if (hundredths(Number(due.Amount)) === hundredths(Number(base.TotalAmount))) return base
+    else if (hundredths(due.Amount) === hundredths(Number(base.TotalAmount))) return base
     else await this.order.chooseAgain()
     return null
   }
