@@ -5,8 +5,8 @@ import { MobileNumberValidate, ticketMailFault } from './contact_checks'
 /** Where the agency reaches whoever books. */
 export class ContactDetails extends CheckedForm {
   PaxMobileNumber: string
-  /** Of the country in which the number is typed: it goes out with it. */
-  readonly MobileCode: string
+  /** Of the country in which the number is typed: it goes out with it, whatever country is chosen then. */
+  MobileCode: string
   EmailID: string
 
   constructor(protected readonly shell: Shell) {

@@ -200,6 +200,17 @@ test('an application is booked once as long as it stays the same, and pays what 
   await cancelPayment(3)
   expect(sent('Trading/VisaTempBooking').map(({ NoofPax }) => NoofPax)).toEqual([2, 1])
   expect(phone.checkouts.map(({ options }) => options.amount)).toEqual([1_874_750, 1_874_750, 942_325])
+
+  // The agency has forgotten it by then.
+  const now = shell.platform.now().getTime()
+  shell.platform.now = () => new Date(now + 16 * 60_000)
+  await confirm(client, 'credit')
+  await until(() =>
+    expect(shell.dialogs.messages).toMatchObject([{ text: expect.stringMatching('no longer held') }]),
+  )
+  shell.dialogs.messages[0]!.close()
+  await cancelPayment(4)
+  expect(sent('Trading/VisaTempBooking')).toHaveLength(3)
 })
 
 test('a file and the reading of a passport count only as long as nothing has taken their place', async () => {
@@ -233,13 +244,16 @@ test.each([
   expect(traveller!.unreadable || shell.dialogs.messages.length > 0).toBe(true)
 })
 
-test('an application outlives a restart of the phone, but for its pictures', async () => {
+test('an application outlives a restart of the phone and another country, but for its pictures', async () => {
   const client = await apply()
   await fillInCouple(client)
   await until(() => expect(client.local.read('VisaApplication')).toContain('PVikram'))
   client.shell.platform.run.remove('VI_null')
+  client.shell.root.MobileCode = '65'
   const { application, resumed } = await openApplication(client)
   expect(resumed).toBe(true)
+  // The number goes out with the code that it was typed with.
+  expect(client.shell.root.MobileCode).toBe('91')
   expect(application!.draft).toEqual(client.application.draft)
   expect(application!.VisaValidation(1)).toBe(false)
   expect(application!.sections[1].faults[0]!.text).toBe('Please Upload Traveller 1 Passport Front Copy')

@@ -37,9 +37,11 @@ export class VisaApplication extends Controller {
       ? draft.travellers.map((kept) => new VisaTraveller(shell, kept.Paxtype, kept))
       : [new VisaTraveller(shell, 'ADT')]
     if (draft) {
-      const { Tentativedeparturedate, Tentativearrivaldate, PaxMobileNumber, EmailID } = draft
+      const { Tentativedeparturedate, Tentativearrivaldate, PaxMobileNumber, MobileCode, EmailID } = draft
       Object.assign(this.dates, { Tentativedeparturedate, Tentativearrivaldate })
       Object.assign(this.contact, { PaxMobileNumber, EmailID })
+      // Another country may have been chosen since.
+      if (PaxMobileNumber && MobileCode) this.MobileCode = MobileCode
     }
     const first = this.travellers[0]!.id
     const section = (number: Section) => new VisaSection(number, first, (number) => this.faultsOf(number))
@@ -52,10 +54,10 @@ export class VisaApplication extends Controller {
 
   /** The calling code of the contact's number: its rules and the agency's records follow it. */
   get MobileCode() {
-    return this.shell.root.MobileCode
+    return this.contact.MobileCode
   }
   set MobileCode(code: string) {
-    this.shell.root.MobileCode = code
+    this.contact.MobileCode = this.shell.root.MobileCode = code
   }
 
   /** Without the pictures. */
@@ -67,6 +69,7 @@ export class VisaApplication extends Controller {
       Tentativedeparturedate: dates.Tentativedeparturedate,
       Tentativearrivaldate: dates.Tentativearrivaldate,
       PaxMobileNumber: contact.PaxMobileNumber,
+      MobileCode: this.MobileCode,
       EmailID: contact.EmailID,
       travellers: travellers.map(({ Paxtype, details, answers }) => ({ Paxtype, details, answers })),
     }

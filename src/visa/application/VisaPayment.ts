@@ -50,9 +50,11 @@ export class VisaPayment extends Controller {
     const { shell, booked, ProcessID: processId } = this
     const body = VisaTempBookingRequest(application)
     const request = JSON.stringify(body)
-    // It is booked anew once the customer has seen what it costs.
-    if (booked && hasLapsed(shell, booked.orderedAt)) return void (this.booked = null)
-    if (booked?.request === request) return booked.Booking_RefNo
+    if (booked?.request === request) {
+      if (!hasLapsed(shell, booked.orderedAt)) return booked.Booking_RefNo
+      // It is booked anew once the customer has seen what it costs.
+      return void (this.booked = null)
+    }
     // The agency forgets what is not paid for: after no answer it may simply be sent again.
     const answer = await sendForm(shell, 'Trading/VisaTempBooking', body, { processId, once: false })
     if (!answer) return undefined

@@ -14,6 +14,8 @@ export interface ApplicationDraft extends Draft, ChosenVisa {
   Tentativedeparturedate: string
   Tentativearrivaldate: string
   PaxMobileNumber: string
+  /** The calling code that the number was typed with. */
+  MobileCode?: string
   EmailID: string
   travellers: KeptTraveller[]
 }
