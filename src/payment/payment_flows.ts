@@ -16,7 +16,10 @@ export interface PaymentFlow {
   fails?(processId: string): string
   /** Storage key of the flow's record, in which the payment's result is written, too. */
   record?(processId: string): string
-  /** The agency holds what was ordered until it lapses: it can be paid for as long. */
+  /**
+   * What was ordered can be paid as long as it has not lapsed: the agency holds it, or it stays due. Of the others each
+   * attempt begins anew: a payment that failed is done with once that was told.
+   */
   reserves?: boolean
   /** Storage keys of all that the flow keeps; its process id follows. */
   keys?: string[]
@@ -79,6 +82,7 @@ export const paymentFlows = {
     ModuleID: 1,
     TransactionType: 3,
     returns: () => 'PaymentCollection',
+    reserves: true,
     inRupees: true,
     hasLinks: true,
   },

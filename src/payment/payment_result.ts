@@ -145,10 +145,9 @@ export function settlePayment(shell: Shell, order: Order, outcome: PaymentOutcom
   if (!isKept && isReceived(settled)) tellUnkept(shell, settled)
 }
 
-/** A failure that is told where the payment began is told once, unless something is held that can still be paid. */
+/** A failure that is told where the payment began needs no other screen to tell it. */
 export function tellHere({ dialogs, platform }: Shell, order: Order, outcome: PaymentOutcome, text: string) {
-  if (outcome.kind === 'unpaid' && !flowOf(order.base)?.reserves)
-    noteOrder(platform.local, idOf(order), { seen: true })
+  if (outcome.kind === 'unpaid') noteOrder(platform.local, idOf(order), { seen: true })
   void dialogs.tell(text)
   return outcome
 }

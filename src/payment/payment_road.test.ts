@@ -169,8 +169,13 @@ describe('the card checkout', () => {
   test.each([
     ['flight', ['#paymentfailure?refno=flow1'], 0, true],
     ['visa', [], 1, true],
-    // Nothing is held for them.
+    // It stays due.
+    ['link', [], 1, true],
+    // Another attempt orders anew.
     ['services', [], 1, false],
+    ['reschedule', [], 1, false],
+    ['addOn', [], 1, false],
+    ['topUp', [], 1, false],
   ] as const)('cancelled for a %s opens %j', async (flow, opened, messages, isLeftOpen) => {
     const { shell, phone, address, local } = testClient()
     const payment = InitiatePayment(shell, await payBase(shell, flow))
