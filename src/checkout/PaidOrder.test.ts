@@ -213,12 +213,22 @@ test('a tap has a wallet pay only after the login that has ended', async () => {
   expect([order.state, asked(), accountOf(shell).dialog?.name]).toEqual(['unanswered', 1, 'login'])
 })
 
-test('what the wallet does not pay for can be paid in another way', async () => {
-  const { reopen, asked } = await openOrder(() => refused('Too little money'), { mode: wallet })
+test.each<[what: string, mode: Partial<PGInfo>, isUnpaid: boolean, questions: number]>([
+  ['The wallet may have paid for what was refused', wallet, false, 1],
+  ['The wallet has not paid for what the agency calls unpaid', wallet, true, 0],
+  ['Nor has a gateway', {}, true, 0],
+])('%s: another way is chosen after %j, %j, %d questions', async (_, mode, isUnpaid, questions) => {
+  const { reopen, product, shell } = await openOrder(() => success(null), { mode })
+  product.confirm = async () => ({ state: 'refused', error: { Error_Desc: 'Too little money' }, isUnpaid })
   const order = reopen()
   await order.arrive()
   expect(order).toMatchObject({ state: 'unpaid', payment: { outcome: { text: 'Too little money' } } })
-  expect([order.mayChooseAgain, asked()]).toEqual([true, 1])
+  const chosen = order.chooseAgain()
+  await settled()
+  expect(shell.dialogs.questions).toHaveLength(questions)
+  shell.dialogs.questions[0]?.answer(true)
+  await chosen
+  expect(product.chooseAgain).toHaveBeenCalledOnce()
 })
 
 test.each<[what: string, change: Partial<Order>, minutes: number, state: string, windows: number]>([
@@ -231,6 +241,7 @@ test.each<[what: string, change: Partial<Order>, minutes: number, state: string,
   ],
   ['what the agency has given up is chosen anew', {}, 16, 'unpaid', 0],
   ['what is still due is paid', {}, 14, 'unpaid', 1],
+  ['what another tab has given up is paid', { endedAt: 1 }, 14, 'unpaid', 1],
 ])('another attempt: %s', async (_, change, minutes, state, windows) => {
   const outcome: PaymentOutcome = { kind: 'unpaid', text: '' }
   const mode = { isRedirect: true }

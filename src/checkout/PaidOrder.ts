@@ -201,19 +201,18 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   }
 
   private settle(answer: OrderAnswer<Data> | null) {
-    if (answer?.state === 'refused' && (isFromWallet(this.payment!.base) || answer.isUnpaid))
-      this.showUnpaid(answer.error.Error_Desc, answer.mayBePaid ? 'unknown' : 'unpaid')
+    if (answer?.state === 'refused' && (answer.isUnpaid || isFromWallet(this.payment!.base)))
+      this.showUnpaid({ kind: answer.isUnpaid ? 'unpaid' : 'unknown', text: answer.error.Error_Desc ?? '' })
     else if (answer && answer.state !== 'unanswered') this.end(answer)
     else this.show(answer ?? { state: 'unanswered' })
   }
 
   /**
-   * What the agency refuses it has not taken from the wallet, and what it calls unpaid from nobody: it can be tried again,
-   * or paid in another way.
+   * It can be tried again, or paid in another way. A refusal says nothing about the wallet: unless the agency calls it
+   * unpaid, the user is asked about a debit first.
    */
-  private showUnpaid(text = '', kind: 'unpaid' | 'unknown' = 'unpaid') {
-    const outcome: PaymentOutcome = { kind, text }
-    noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: undefined })
+  private showUnpaid(outcome: PaymentOutcome) {
+    noteOrder(this.shell.platform.local, idOf(this.payment!), { outcome, asked: undefined, seen: true })
     this.payment = { ...this.payment!, outcome }
     this.state = 'unpaid'
   }

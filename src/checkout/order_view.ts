@@ -6,7 +6,8 @@ import {
   matThumbDown,
 } from '@quasar/extras/material-icons'
 import { idOf } from '@/payment/orders'
-import { outcomeText } from '@/payment/payment_outcome'
+import { isFromWallet } from '@/payment/payment_base'
+import { CHECK_WALLET, outcomeText } from '@/payment/payment_outcome'
 import type { PaidOrder } from './PaidOrder'
 
 /** What is said of an order, and the one right next step. */
@@ -84,9 +85,11 @@ function paymentView(order: PaidOrder): OrderView {
     icon: isPending ? matHourglassTop : matHelpOutline,
     color: 'secondary',
     heading: isPending ? 'Payment Under Progress' : 'Payment not confirmed',
-    text,
+    text: outcome.text && !isPending ? undefined : text,
     reason: outcome.text,
-    note: 'Please check your SMS notifications or bank account statements to verify your payment status.',
+    note: isFromWallet(base)
+      ? CHECK_WALLET
+      : 'Please check your SMS notifications or bank account statements to verify your payment status.',
     step: isAwaited ? undefined : { ...retry, isUnsure: true },
   }
 }

@@ -17,10 +17,8 @@ export type OrderAnswer<Data = unknown> =
   | {
       state: 'refused'
       error: ErrorHeader
-      /** The money has gone back, or never came: it can be paid again. */
+      /** The agency says that no money has been taken, or that it has gone back: it can be paid again. */
       isUnpaid?: boolean
-      /** The wallet may have been debited all the same: the user is asked before it is paid again. */
-      mayBePaid?: boolean
     }
   /** Nobody knows yet. */
   | { state: 'unanswered'; text?: string }

@@ -109,6 +109,23 @@ test('an agent pays from the wallet, under the name of the customer', async () =
   expect(client.sent(BOOKING)).toHaveLength(1)
 })
 
+test('a proposal that the wallet has paid and the insurer looks at is not paid again unasked', async () => {
+  const client = await propose(INDIVIDUAL, 'Manual', { signedIn: agent })
+  client.screen.payment.choice.ChangePrepaid()
+  await client.screen.BookingConfirmation()
+  for (const step of ['RetryPayment', 'chooseAgain'] as const) {
+    const { order } = await openResult(client)
+    expect(order.state).toBe('unpaid')
+    client.address.opened.length = 0
+    void order[step]()
+    await until(() => expect(client.shell.dialogs.questions).toHaveLength(1))
+    client.shell.dialogs.questions[0]!.answer(false)
+    await until(() => expect(order.busy).toBe(false))
+    expect(client.address.opened).toEqual([])
+  }
+  expect(client.sent(BOOKING)).toHaveLength(1)
+})
+
 test('a proposal that lay open until its trip had begun leads back to the dates in place of the payment', async () => {
   const client = await propose(INDIVIDUAL)
   await chooseMode(client)

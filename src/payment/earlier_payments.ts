@@ -14,7 +14,9 @@ import {
   shownTitle,
   type Order,
 } from './orders'
+import { isFromWallet } from './payment_base'
 import type { FlowName } from './payment_flows'
+import { CHECK_WALLET } from './payment_outcome'
 
 /** Lets one tab at a time pay for something; another one says so, and gives `otherwise`. */
 export const payAlone = <T, U>(
@@ -44,11 +46,13 @@ export function isStillSo(shell: Shell, order: Order): boolean {
   return false
 }
 
-/** Only the user's bank can tell, as long as the end of a payment is not known. */
-export const isNotDebited = ({ dialogs }: Shell) =>
+/** Only the user's bank can tell, or the statement of the wallet, as long as the end of a payment is not known. */
+export const isNotDebited = ({ dialogs }: Shell, { base }: Order) =>
   dialogs.ask({
     title: 'Has your account been debited?',
-    text: 'We do not know yet whether your earlier payment went through. Please check your bank messages or statement first, so that you do not pay twice.',
+    text: isFromWallet(base)
+      ? CHECK_WALLET
+      : 'We do not know yet whether your earlier payment went through. Please check your bank messages or statement first, so that you do not pay twice.',
     ok: 'Not debited, pay again',
     cancel: 'Not now',
   })
@@ -59,7 +63,7 @@ const isLeftAlone = (shell: Shell, order: Order) =>
 
 /** Asked before anything is paid for whose earlier payment has no known end. */
 export const isSureNotPaid = async (shell: Shell, order: Order) =>
-  (await isNotDebited(shell)) && isLeftAlone(shell, order)
+  (await isNotDebited(shell, order)) && isLeftAlone(shell, order)
 
 /**
  * Asked before an order is written over with another attempt: another tab may have gone further with it, or have bought
@@ -111,7 +115,7 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
       else noteOrder(local, id, { purchase: '' })
       return true
     }
-  } else if (await isNotDebited(shell)) {
+  } else if (await isNotDebited(shell, earlier)) {
     const isLeft = await isLeftAlone(shell, earlier)
     if (isLeft) giveUp(local, id, now().getTime())
     return isLeft

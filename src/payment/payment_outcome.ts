@@ -17,6 +17,10 @@ export type PaymentOutcome =
 export const outcomeText = ({ kind }: PaymentOutcome, base: PaymentBase) =>
   kind === 'pending' && flowOf(base)?.ticketFollows ? TICKET_FOLLOWS : outcomeTexts[kind]
 
+/** Said wherever an agent may pay again for what the wallet may have paid. */
+export const CHECK_WALLET =
+  'Your wallet may have been debited. Please check your account statement first, so that you do not pay twice.'
+
 const TICKET_FOLLOWS =
   'There may be a delay in processing your payment from your Banking Partner, if the payment goes through, your ticket will be issued, DO NOT rebook without verifying the same.'
 

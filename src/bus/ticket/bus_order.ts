@@ -91,7 +91,7 @@ export function busOrder(shell: Shell): OrderedProduct<BusTicketing, BlockedSeat
       if (isPaid) return settle({ state: 'pending', text: answer.text })
       // The wallet may have been debited: nobody is told to pay again before the agency says so.
       if (isPaid === undefined) return { state: 'unanswered', text: answer.text }
-      return { state: 'refused', error: { Error_Desc: answer.text } }
+      return { state: 'refused', error: { Error_Desc: answer.text }, isUnpaid: true }
     },
     once: find,
     find,

@@ -75,7 +75,11 @@ test('what the wallet cannot pay for is still reserved, and can be paid in anoth
     state: 'unpaid',
     payment: { outcome: { text: 'There is too little money in your wallet.' } },
   })
-  await order.chooseAgain()
+  const chosen = order.chooseAgain()
+  const { questions } = client.shell.dialogs
+  await until(() => expect(questions).toMatchObject([{ text: expect.stringMatching('wallet') }]))
+  questions[0]!.answer(true)
+  await chosen
   expect(client.address.opened).toEqual(['#FlightBooking/refno=p1'])
   expect(openOrders(client.shell)).toHaveLength(1)
 })

@@ -65,7 +65,7 @@ export function insuranceOrder(shell: Shell, processId: string): OrderedProduct<
       if (answer.kind === 'success') return issued(order, answer)
       // What was to come from the wallet can be paid in another way.
       if (Payment_Mode === 'Payment_Gateway') end(order, answer)
-      return { state: 'refused', error: errorOf(answer), mayBePaid: true }
+      return { state: 'refused', error: errorOf(answer) }
     },
     /** The insurer books at every request. After one without an answer only the policy itself tells, once wanted. */
     async once(order, isTapped) {

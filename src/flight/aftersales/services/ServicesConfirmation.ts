@@ -4,6 +4,7 @@ import type { OrderAnswer, PaidPayment } from '@/checkout/ordered_product'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { unfinishedOrders } from '@/payment/find_orders'
 import { idOf, isReceived } from '@/payment/orders'
+import { isFromWallet } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
@@ -52,7 +53,9 @@ export class ServicesConfirmation extends Controller {
     const [open] = unfinishedOrders(shell, 'services')
     if (!open) return
     await order.arrive(idOf(open))
-    if (order.payment?.outcome.kind === 'unknown') await this.askWithoutResult()
+    const { payment } = order
+    // From the wallet it would be paid for once more.
+    if (payment?.outcome.kind === 'unknown' && !isFromWallet(payment.base)) await this.askWithoutResult()
   }
 
   /** Services for this booking that have been paid for, and that the agency has not confirmed. */
