@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { PaymentChoice } from './payment_choice'
-import { testClient } from '../../standin/test_client'
+import { settled, testClient } from '../../standin/test_client'
 import type { PGInfo } from './payment_modes'
 
 const upi: PGInfo = { GatewayID: '1', GatewayName: 'G', PaymentType: 'UPI', PaymentTypeCode: 'upi' }
@@ -41,12 +41,15 @@ test('only the answer for the chosen mode counts, and a payment can wait for it'
   })
   const choice = new PaymentChoice(shell, () => 1000)
   const earlier = choice.ChangePGMode(credit)
+  await expect.poll(() => answers.length).toBe(1)
   void choice.ChangePGMode(upi)
+  // Nobody waits for a mode that is not wanted any more.
+  await earlier
   await expect.poll(() => answers.length).toBe(2)
   answers[1]!()
   await choice.follow()
   answers[0]!()
-  await earlier
+  await settled()
   expect(choice).toMatchObject({ PaymentKey: 'key-upi', Gateway_Charges: 3, pricing: false })
 })
 

@@ -17,8 +17,8 @@ export interface Biller {
  */
 export type ToPay = (mode: PGInfo) => number | object | undefined
 
-/** Milliseconds. Nobody waits longer for the charge of a mode. */
-const PRICED_WITHIN = 30_000
+/** Milliseconds. Nobody waits longer for the modes on offer, or for the charge of one. */
+const ANSWERED_WITHIN = 30_000
 
 /** The cost centre that stands for none. */
 export const NO_COST_CENTRE = '99'
@@ -104,7 +104,7 @@ export class PaymentChoice extends Controller {
     const answer = await this.shell.server.post<ModesAnswer | string>(
       'Payment/InitPG',
       { ...this.biller },
-      { headerFields: this.retailer },
+      { headerFields: this.retailer, within: ANSWERED_WITHIN },
     )
     this.loading = false
     if (answer.kind !== 'success') return
@@ -181,7 +181,7 @@ export class PaymentChoice extends Controller {
     const answer = await this.shell.server.post<ChargeAnswer>(
       'Trading/CalculateGatewayCharges',
       { FlightObject },
-      { headerFields: this.retailer, signal: this.asking.signal, within: PRICED_WITHIN },
+      { headerFields: this.retailer, signal: this.asking.signal, within: ANSWERED_WITHIN },
     )
     if (run !== this.run) return
     this.pricing = false

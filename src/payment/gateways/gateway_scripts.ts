@@ -1,6 +1,9 @@
 import type { Config } from '@/shell/config'
 import type { Gateway } from '../payment_modes'
 
+/** Milliseconds. Nobody who wants to pay waits longer for a checkout. */
+const LOADED_WITHIN = 30_000
+
 const loading = new Map<string, Promise<void>>()
 
 /** Loads a gateway's own checkout into the page, once; rejects when it cannot be had. */
@@ -20,12 +23,13 @@ function loadScript(address: string, attributes: Record<string, string> = {}): P
   const script = document.createElement('script')
   const loaded = new Promise<void>((resolve, reject) => {
     script.addEventListener('load', () => resolve())
-    script.addEventListener('error', () => {
-      // The next attempt may have a connection.
-      loading.delete(address)
-      script.remove()
-      reject(new Error(`Not loaded: ${address}`))
-    })
+    script.addEventListener('error', reject)
+    setTimeout(reject, LOADED_WITHIN)
+  }).catch(() => {
+    // The next attempt may have a connection.
+    loading.delete(address)
+    script.remove()
+    throw new Error(`Not loaded: ${address}`)
   })
   for (const [name, value] of Object.entries(attributes)) script.setAttribute(name, value)
   script.src = address
