@@ -74,9 +74,9 @@ export interface Deployment {
   /** The agency's number at the booking server, which every request carries. */
   CompanyId: string
   /**
-   * Default retailer of each country that may be chosen. The first one's country is the agency's own, where a new client
-   * begins. A phone keeps that of the country that was chosen there, for up to a year: one that is replaced has to take
-   * bookings as long.
+   * Default retailer of each country that may be chosen. The first one's country is the agency's own: there a new client
+   * begins, in that country's language. A phone keeps the retailer of the country that was chosen on it for up to a year:
+   * one that is replaced has to take bookings as long.
    */
   Retailers: Record<string, Retailer>
   /**
