@@ -35,7 +35,7 @@ test('what a further provider adds waits while the list is being read', async ()
 })
 
 test('what it adds to chosen hotels waits, too, and an order that begins at the end has it there', async () => {
-  const { results, start, release } = openSlowSearch()
+  const { results, start, sent, release } = openSlowSearch()
   start('Panaji')
   await until(() => expect(results.page.total).toBeGreaterThan(0))
   results.reading = true
@@ -46,7 +46,9 @@ test('what it adds to chosen hotels waits, too, and an order that begins at the 
   await until(() => expect(results.arrived?.total).toBe(250))
   expect([results.page, results.loading]).toEqual([page, false])
   results.fnSorting('price')
-  expect(results.query.LowerBound).toBe(150)
+  await until(() => expect(results.loading).toBe(false))
+  const sorted = sent('HotelSearch/GetMoreHotels').filter(({ ActionType }) => ActionType === 'sorting')
+  expect(sorted.map(({ LowerBound }) => LowerBound)).toEqual([150])
 })
 
 test('a list that begins at its end still does when a further provider has added to it', async () => {
@@ -57,6 +59,23 @@ test('a list that begins at its end still does when a further provider has added
   release()
   await until(() => expect(results.page.total).toBe(250))
   expect(Math.ceil(results.page.hotels[0]!.Total_Amount)).toBe(results.facts.range.max)
+})
+
+test('a list that begins at its end still does when it is narrowed, and widened again', async () => {
+  const { results, search } = openSearch()
+  await search('Panaji')
+  const first = async (change: () => void) => {
+    change()
+    await until(() => expect(results.loading).toBe(false))
+    return results.page.hotels[0]!.Total_Amount
+  }
+  const dearest = await first(() => results.fnSorting('price'))
+  const limit = Math.floor(dearest) - 1
+  const narrowed = await first(() => results.setFilter('price', { min: 1, max: limit }))
+  expect([results.page.total > 100, narrowed <= limit]).toEqual([true, true])
+  expect(narrowed).toBe(Math.max(...results.page.hotels.map(({ Total_Amount }) => Total_Amount)))
+  expect(await first(() => results.ResetAll())).toBe(dearest)
+  expect(results.CurrentIndex).toBe(2)
 })
 
 test('a further provider adds to the order that was chosen meanwhile', async () => {

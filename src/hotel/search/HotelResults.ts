@@ -12,6 +12,7 @@ import {
   moreHotelsRequest,
   movedTo,
   noFilters,
+  placeOf,
   sortedBy,
   withFilter,
   withoutFilters,
@@ -32,7 +33,15 @@ const TRY_LATER = 'Oh No !! Hotel Not Found . Please try after sometime'
 
 type ListFilter = Exclude<keyof HotelFilters, 'price' | 'address'>
 
-const noPage: HotelPage = { Search_Key: '', hotels: [], total: 0 }
+/** A page with the question that it answers. */
+interface AskedPage extends HotelPage {
+  query: HotelQuery
+}
+
+const noPage: AskedPage = { Search_Key: '', hotels: [], total: 0, query: firstQuery }
+
+const readAnswer = (answer: HotelAnswer | null, query: HotelQuery): AskedPage =>
+  markRaw({ ...readPage(answer), query })
 
 /**
  * The hotels of a search. Every provider's answer has all that was found so far, and the agency's server filters, sorts and
@@ -47,7 +56,7 @@ export class HotelResults extends Controller {
   ThreadCount = 0
   page = noPage
   /** What a further provider has added while the list was being read: nothing moves under the thumb. */
-  arrived: HotelPage | null = null
+  arrived: AskedPage | null = null
   reading = false
   facts = noFacts
   /** What is wanted; it differs from what is on show until the answer is in. */
@@ -55,7 +64,6 @@ export class HotelResults extends Controller {
   /** Another page is on its way, and waited for. */
   loading = false
 
-  private shown = firstQuery
   private readonly pages = new Latest()
   /** Ends when nobody waits for the search any more. */
   private listening = new AbortController()
@@ -77,9 +85,15 @@ export class HotelResults extends Controller {
     this.listening.abort()
   }
 
-  /** How many there are by now, on show or not. */
+  /** How many of the wanted ones there are by now, on show or not; 0 while nobody has counted them. */
   private get total() {
-    return (this.arrived ?? this.page).total
+    const { query, total } = this.arrived ?? this.page
+    return query.filters === this.query.filters ? total : 0
+  }
+
+  /** Number of the page, from 0. */
+  get CurrentIndex() {
+    return placeOf(this.query, this.page.total).CurrentIndex
   }
 
   /** There are hotels, whatever the filters leave of them. */
@@ -129,14 +143,14 @@ export class HotelResults extends Controller {
     this.arrived = null
     this.reading = false
     this.facts = noFacts
-    this.query = this.shown = firstQuery
+    this.query = firstQuery
     this.loading = false
     this.lastAnswer = null
   }
 
   /** Takes what the search has found so far. Whoever has chosen a page or a filter gets that from all of it. */
   private SearchResult(answer: HotelAnswer) {
-    const page = readPage(answer)
+    const page = readAnswer(answer, firstQuery)
     if (!page.hotels.length) return
     this.lastAnswer = markRaw(answer)
     this.facts = markRaw(readFacts(answer))
@@ -144,13 +158,13 @@ export class HotelResults extends Controller {
     else void this.LoadMoreResult()
   }
 
-  private receive(page: HotelPage) {
+  private receive(page: AskedPage) {
     if (!this.reading || !this.page.hotels.length) this.show(page)
-    else if (page.total > this.page.total) this.arrived = markRaw(page)
+    else if (page.total > this.page.total) this.arrived = page
   }
 
-  show(page: HotelPage) {
-    this.page = markRaw(page)
+  show(page: AskedPage) {
+    this.page = page
     this.arrived = null
   }
 
@@ -169,7 +183,7 @@ export class HotelResults extends Controller {
    */
   private keep() {
     const { ProcessId } = this.request!.Header
-    const query = this.shown === firstQuery ? undefined : this.shown
+    const query = this.page.query === firstQuery ? undefined : this.page.query
     const Data = this.ThreadCount ? null : this.lastAnswer
     keepAnswer(this.shell.platform, { Data, ProcessId, query })
   }
@@ -192,7 +206,7 @@ export class HotelResults extends Controller {
       this.keep()
     } else {
       void this.HotelThreadSearch(stay)
-      if (answer?.query) this.query = markRaw(fromStart(answer.query, 0))
+      if (answer?.query) this.query = markRaw(fromStart(answer.query))
     }
     return stay
   }
@@ -210,12 +224,12 @@ export class HotelResults extends Controller {
   }
 
   ResetAll() {
-    const isReset = this.query.filters === noFilters && !this.query.LowerBound
+    const isReset = this.query.filters === noFilters && this.query.LowerBound === null
     if (!isReset) this.ask(withoutFilters(this.query))
   }
 
   fnSorting(key: SortingKey) {
-    this.ask(sortedBy(this.query, key, this.total))
+    this.ask(sortedBy(this.query, key))
   }
 
   move(to: PageMove) {
@@ -232,36 +246,30 @@ export class HotelResults extends Controller {
     else void this.LoadMoreResult()
   }
 
-  private async LoadMoreResult(): Promise<void> {
+  private async LoadMoreResult(total = this.total): Promise<void> {
     clearTimeout(this.timer)
     const { query, shell } = this
     this.loading ||= !this.page.hotels.length
-    const request = moreHotelsRequest(query, this.facts.range)
+    const request = moreHotelsRequest(query, total, this.facts.range)
     const answer = await this.pages.of(
       shell.server.post<HotelAnswer>('HotelSearch/GetMoreHotels', request, {
         processId: this.request!.Header.ProcessId,
       }),
     )
     if (!answer) return
-    const page = answer.kind === 'success' ? readPage(answer.data) : null
-    const start = fromStart(query, page?.total ?? 0)
-    if (query.ActionType !== 'pagination' && start.LowerBound > query.LowerBound) {
-      // More hotels have come to the end with which the list begins.
-      this.query = markRaw(start)
-      return this.LoadMoreResult()
-    }
-    const isWaitedFor = this.loading
-    this.loading = false
-    if (page) {
-      if (isWaitedFor) this.show(page)
+    if (answer.kind === 'success') {
+      const page = readAnswer(answer.data, query)
+      // There are more than was known: an order that is turned round begins further on.
+      if (placeOf(query, page.total).LowerBound > request.LowerBound) return this.LoadMoreResult(page.total)
+      if (this.loading) this.show(page)
       else this.receive(page)
-      this.shown = query
       this.keep()
     } else {
       // What is on show stays, with the choices that led to it.
-      this.query = this.shown
-      if (this.query === firstQuery) this.show(readPage(this.lastAnswer))
+      this.query = this.page.query
+      if (this.query === firstQuery) this.show(readAnswer(this.lastAnswer, firstQuery))
       shell.tellAnswer(answer)
     }
+    this.loading = false
   }
 }

@@ -25,10 +25,8 @@ export interface HotelQuery {
   SortingKey: SortingKey
   /** False turns the order round. */
   SortingOrder: boolean
-  /** Place of the page's first hotel among all, from 0. */
-  LowerBound: number
-  /** Number of the page, from 0. */
-  CurrentIndex: number
+  /** Place of the page's first hotel among all, from 0. Nothing for the page with which the order begins. */
+  LowerBound: number | null
   /** What was changed last, as the server calls it. */
   ActionType: string
 }
@@ -43,14 +41,12 @@ export const noFilters: HotelFilters = {
   address: '',
 }
 
-const firstPage = { LowerBound: 0, CurrentIndex: 0 }
-
 /** The hotels as a search itself finds them. */
 export const firstQuery: HotelQuery = {
   filters: noFilters,
   SortingKey: 'price',
   SortingOrder: true,
-  ...firstPage,
+  LowerBound: null,
   ActionType: 'reset',
 }
 
@@ -65,14 +61,13 @@ const actions: Record<keyof HotelFilters, string> = {
   address: 'filterbyaddress',
 }
 
-/** Other filters begin at their first page. */
 export const withFilter = <Name extends keyof HotelFilters>(
   query: HotelQuery,
   name: Name,
   value: HotelFilters[Name],
 ): HotelQuery => ({
   ...query,
-  ...firstPage,
+  LowerBound: null,
   filters: { ...query.filters, [name]: value },
   ActionType: actions[name],
 })
@@ -80,56 +75,60 @@ export const withFilter = <Name extends keyof HotelFilters>(
 /** All hotels again, in the same order. */
 export const withoutFilters = (query: HotelQuery): HotelQuery => ({
   ...query,
-  ...firstPage,
+  LowerBound: null,
   filters: noFilters,
   ActionType: 'reset',
 })
 
-const lastPage = (total: number) => Math.max(0, Math.ceil(total / PAGE_SIZE) - 1)
-
-/** One flag serves all keys: each tap turns the order round, and the turned one begins at the end. */
-export const sortedBy = (query: HotelQuery, key: SortingKey, total: number): HotelQuery =>
-  fromStart({ ...query, SortingKey: key, SortingOrder: !query.SortingOrder }, total)
+/** One flag serves all keys: each tap turns the order round. */
+export const sortedBy = (query: HotelQuery, key: SortingKey): HotelQuery =>
+  fromStart({ ...query, SortingKey: key, SortingOrder: !query.SortingOrder })
 
 /** The same hotels from where their order begins. */
-export const fromStart = (query: HotelQuery, total: number): HotelQuery => ({
+export const fromStart = (query: HotelQuery): HotelQuery => ({
   ...query,
-  ...(query.SortingOrder
-    ? firstPage
-    : { LowerBound: Math.max(0, total - PAGE_SIZE), CurrentIndex: lastPage(total) }),
+  LowerBound: null,
   ActionType: 'sorting',
 })
+
+/** Where the page lies among so many hotels, and its number, from 0. An order that is turned round begins at the end. */
+export function placeOf({ LowerBound, SortingOrder }: HotelQuery, total: number) {
+  const first = LowerBound ?? (SortingOrder ? 0 : Math.max(0, total - PAGE_SIZE))
+  return { LowerBound: first, CurrentIndex: Math.ceil(first / PAGE_SIZE) }
+}
 
 export type PageMove = 'first' | 'previous' | 'next' | 'last' | number
 
 /** Another page; nothing when there is none that way. */
 export function movedTo(query: HotelQuery, move: PageMove, total: number): HotelQuery | undefined {
-  const { LowerBound, CurrentIndex } = query
-  const page = (index: number) => ({ LowerBound: index * PAGE_SIZE, CurrentIndex: index })
+  const { LowerBound, CurrentIndex } = placeOf(query, total)
   const hasPrevious = LowerBound > 0
   const hasNext = LowerBound + PAGE_SIZE < total
   const places = {
-    first: hasPrevious && page(0),
-    previous: hasPrevious && {
-      LowerBound: Math.max(0, LowerBound - PAGE_SIZE),
-      CurrentIndex: Math.max(0, CurrentIndex - 1),
-    },
-    next: hasNext && { LowerBound: LowerBound + PAGE_SIZE, CurrentIndex: CurrentIndex + 1 },
-    last: hasNext && page(lastPage(total)),
+    first: hasPrevious && 0,
+    previous: hasPrevious && Math.max(0, LowerBound - PAGE_SIZE),
+    next: hasNext && LowerBound + PAGE_SIZE,
+    last: hasNext && (Math.ceil(total / PAGE_SIZE) - 1) * PAGE_SIZE,
   }
-  const place = typeof move === 'number' ? move !== CurrentIndex && page(move) : places[move]
-  return place ? { ...query, ...place, ActionType: 'pagination' } : undefined
+  const place = typeof move === 'number' ? move !== CurrentIndex && move * PAGE_SIZE : places[move]
+  return place === false ? undefined : { ...query, LowerBound: place, ActionType: 'pagination' }
 }
 
-/** What the server needs to find the page. `range` has the lowest and the highest price of the search. */
-export const moreHotelsRequest = (query: HotelQuery, range: { min: number; max: number }) => ({
-  LowerBound: query.LowerBound,
-  ResultParPage: PAGE_SIZE,
-  SortingKey: query.SortingKey,
-  SortingOrder: query.SortingOrder,
-  FilterString: filterString(query.filters, range),
-  ActionType: query.ActionType,
-})
+/**
+ * What the server needs to find the page among so many hotels. `range` has the lowest and the highest price of the search.
+ */
+export function moreHotelsRequest(query: HotelQuery, total: number, range: { min: number; max: number }) {
+  const { LowerBound } = placeOf(query, total)
+  return {
+    LowerBound,
+    ResultParPage: PAGE_SIZE,
+    SortingKey: query.SortingKey,
+    SortingOrder: query.SortingOrder,
+    FilterString: filterString(query.filters, range),
+    // Any other change is answered from the first hotel on.
+    ActionType: LowerBound && query.LowerBound === null ? 'sorting' : query.ActionType,
+  }
+}
 
 /** Where the search has not told its highest price: none would hide every hotel. */
 const HIGHEST = 99_999_999
