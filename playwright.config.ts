@@ -33,7 +33,7 @@ export default defineConfig({
     launchOptions: { executablePath: findChromium() },
   },
   webServer: {
-    command: `npx vite build --mode test && npx vite preview --mode test --port ${port} --strictPort --bypass-lock`,
+    command: `npx vite build --mode test --logLevel error && npx vite preview --mode test --port ${port} --strictPort --bypass-lock`,
     url: `http://localhost:${port}`,
   },
 })
