@@ -244,6 +244,25 @@ test.each([
   expect(traveller!.unreadable || shell.dialogs.messages.length > 0).toBe(true)
 })
 
+test.each([
+  ['picture of the front', ['Asha', 'Vikram back'], 'PVikram', ['front']],
+  ['picture of the back', ['Vikram', 'Asha back'], 'PVikram', ['back']],
+  ['number, however it is written', ['Vikram', 'Vikram back'], ' pa sha', ['PassportNo']],
+])('a passport serves one traveller only, known by the %s', async (_, [front, back], number, marked) => {
+  const client = await apply()
+  await fillInCouple(client)
+  const [, second] = client.application.travellers
+  await second!.handleFileSelect('front', file(front!))
+  await second!.handleFileSelect('back', file(back!))
+  second!.details.PassportNo = number
+  expect(client.application.VisaValidation(1)).toBe(false)
+  const { faults, shown } = client.application.sections[1]
+  expect(faults.map(({ field, traveller }) => [field, traveller])).toEqual(
+    marked.map((field) => [field, second!.id]),
+  )
+  expect([shown, faults[0]!.text]).toEqual([second!.id, 'This is the passport of traveller 1'])
+})
+
 test('an application outlives a restart of the phone and another country, but for its pictures', async () => {
   const client = await apply()
   await fillInCouple(client)

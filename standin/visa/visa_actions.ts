@@ -9,7 +9,7 @@ import { passportCountries, purposes, requirements, visasFor } from './visas'
 /** Base64 letters: a picture that takes less shows nothing. */
 const EMPTY_PICTURE = 8000
 
-/** Whose passports are read, one after the other. */
+/** Whose passports the pictures show, one after the other. */
 const passports = [
   {
     given_names: 'ASHA',
@@ -33,6 +33,8 @@ const passports = [
 ]
 
 export default function visaActions(world: World): Actions {
+  /** A picture that is read again shows the same passport. */
+  const passportsRead = new Map<string, object>()
   return {
     'Trading/GetVisaSearchDetails': async () => {
       await world.pause(500)
@@ -80,9 +82,12 @@ export default function visaActions(world: World): Actions {
 
     'Account/GetOcrImageDetails': async ({ body }) => {
       await world.pause(1500)
-      if (String(body.Base64Image).length < EMPTY_PICTURE) return refused('No passport was found')
-      const passport = passports[(world.count('passport') - 1) % passports.length]
-      return success({ Data: JSON.stringify(passport) })
+      const picture = String(body.Base64Image)
+      if (picture.length < EMPTY_PICTURE) return refused('No passport was found')
+      const place = passportsRead.size
+      const passport = passports[place] ?? { ...passports[place % 2], passport_number: `Z${3100000 + place}` }
+      if (!passportsRead.has(picture)) passportsRead.set(picture, passport)
+      return success({ Data: JSON.stringify(passportsRead.get(picture)) })
     },
 
     'Trading/VisaTempBooking': async ({ body, header }) => {

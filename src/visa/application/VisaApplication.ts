@@ -142,9 +142,9 @@ export class VisaApplication extends Controller {
   }
 
   private faultsOf(section: Section) {
-    const { fields, dates } = this
-    return this.travellers.flatMap((traveller, index) =>
-      travellerFaults(traveller, index + 1, section, fields, dates.Todaydate),
+    const { travellers, fields, dates } = this
+    return travellers.flatMap((_, index) =>
+      travellerFaults(travellers, index, section, fields, dates.Todaydate),
     )
   }
 }

@@ -27,14 +27,20 @@ export function dateRanges(today: string): Record<'past' | 'expiry', DateRange> 
 const isWithin = (date: string, { first, last }: DateRange) =>
   Boolean(date) && !isEarlier(date, first) && !isEarlier(last, date)
 
-/** What a section still lacks, in the order of its fields. `number` is the traveller's place in the list. */
+type FilledIn = Pick<VisaTraveller, 'id' | 'details' | 'answers' | 'uploads'>
+
+const passportNumber = ({ details }: FilledIn) => details.PassportNo.replace(/\W/g, '').toUpperCase()
+
+/** What a section still lacks of the traveller at that place in the list, in the order of its fields. */
 export function travellerFaults(
-  traveller: Pick<VisaTraveller, 'id' | 'details' | 'answers' | 'uploads'>,
-  number: number,
+  travellers: readonly FilledIn[],
+  index: number,
   section: Section,
   fields: readonly VisaField[],
   today: string,
 ): TravellerFault[] {
+  const traveller = travellers[index]!
+  const number = index + 1
   const texts = {
     Enter: 'Please Enter Traveller {number} {name}',
     Select: 'Please Select Traveller {number} {name}',
@@ -45,14 +51,25 @@ export function travellerFaults(
   const ranges = dateRanges(today)
   const missing = (field: keyof PassportDetails, name: string) =>
     !details[field].trim() && message('Enter', name)
+  /** The same passport twice would buy two visas for one person. */
+  const usedBefore = (isSame: (other: FilledIn) => boolean) => {
+    const owner = travellers.slice(0, index).findIndex(isSame)
+    return owner >= 0 && CL('This is the passport of traveller {number}', { number: owner + 1 })
+  }
+  const picture = (page: 'front' | 'back', name: string) => {
+    const url = uploads[page]?.url
+    return url ? usedBefore((other) => other.uploads[page]?.url === url) : message('Upload', name)
+  }
   const passport = faultsOf({
-    front: !uploads.front?.url && message('Upload', 'Passport Front Copy'),
-    back: !uploads.back?.url && message('Upload', 'Passport Back Copy'),
+    front: picture('front', 'Passport Front Copy'),
+    back: picture('back', 'Passport Back Copy'),
     ApplicantName: missing('ApplicantName', 'First Name'),
     LastName: missing('LastName', 'Last Name'),
     DOB: !isWithin(details.DOB, ranges.past) && message('Select', 'Date Of Birth'),
     Gender: missing('Gender', 'Gender'),
-    PassportNo: missing('PassportNo', 'Passport_Number'),
+    PassportNo:
+      missing('PassportNo', 'Passport_Number') ||
+      usedBefore((other) => passportNumber(other) === passportNumber(traveller)),
     PassportIssuedPlace: missing('PassportIssuedPlace', 'Passport_Issued_Place'),
     PassportExpiredDate:
       !isWithin(details.PassportExpiredDate, ranges.expiry) && message('Select', 'Passport_Expired_Date'),
