@@ -36,10 +36,11 @@ export function testClient({
   const phone = new MemoryPhone()
   const platform = memoryPlatform({ phone, address, fetch: agency.fetch, now, ...storage })
   const { local } = platform
-  if (signedIn) {
-    writeUser(local, signedIn.user)
-    writeToken(local, { access_token: `token-${signedIn.user.CustomerMobile}` })
+  const signIn = ({ user }: Demo) => {
+    writeUser(local, user)
+    writeToken(local, { access_token: `token-${user.CustomerMobile}` })
   }
+  if (signedIn) signIn(signedIn)
   const shell = new MasterCtrl(platform)
   return {
     agency,
@@ -47,6 +48,8 @@ export function testClient({
     phone,
     shell,
     local,
+    /** As another tab does it. */
+    signIn,
     /** What was sent to an action, oldest first. */
     sent: (action: string) => agency.calls.filter((call) => call.action === action).map(({ body }) => body),
     /** The texts of the alert dialog, then those of the passing notices. */

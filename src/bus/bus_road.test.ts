@@ -4,7 +4,6 @@ import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/find_orders'
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { markShown } from '@/shell/page_flow'
-import { writeUser } from '@/shell/user_record'
 import { forgetTyped } from '@/travellers/typed_travellers'
 import { noAnswer } from '../../standin/answers'
 import { agent, settled, traveller, until } from '../../standin/test_client'
@@ -168,15 +167,15 @@ test('seats that are held are paid for after a cancelled checkout and a reload, 
 
 test('seats that a guest holds are booked anew on the account of an agent, with nothing typed again', async () => {
   const client = await chosenSeats()
-  const { shell, local } = client
+  const { shell } = client
   const screen = openSeatBooking(client)
   await fillSeats(screen)
   const { paid } = await payBy(screen, CARD)
   await until(() => expect(client.phone.checkouts).toHaveLength(1))
   client.phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
   await paid
-  writeUser(local, agent.user)
-  shell.readUser()
+  client.signIn(agent)
+  shell.followLogin()
   await settled()
   expect(screen.booking!.ordered).toBeNull()
   forgetTyped(shell.platform.run)
@@ -210,6 +209,8 @@ test.each<[mode: string, name: string, states: string[], asked?: number]>([
   await payForSeats(client, mode, name)
   for (const state of states) {
     const { order, booked } = await openTicketing(client)
+    // A guest logs in to look for the ticket.
+    if (mode === CARD) client.signIn(traveller)
     expect([order.state, booked?.seats.length]).toEqual([state, 2])
   }
   const requests = client.sent('BusConfirmation/Ticketing')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openOrders } from '@/payment/find_orders'
 import { formatAmount } from '@/shell/money'
 import { noAnswer, success } from '../../standin/answers'
-import { agent, until } from '../../standin/test_client'
+import { agent, traveller, until } from '../../standin/test_client'
 import {
   BLOCKING,
   cancelCheckout,
@@ -73,6 +73,8 @@ test.each([
   await chooseMode(client)
   await payAtBank(client)
   expect((await openResult(client)).order.state).toBe(state)
+  // A guest logs in to look for the policy.
+  client.signIn(traveller)
   const { order } = await openResult(client)
   await order.confirm()
   expect(order.state).toBe(later)

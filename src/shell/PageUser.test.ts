@@ -1,19 +1,16 @@
 import { expect, test } from 'vitest'
 import { success } from '../../standin/answers'
 import { agent, settled, testClient, traveller } from '../../standin/test_client'
-import { removeUser, writeToken, writeUser } from './user_record'
+import { removeUser } from './user_record'
 
 type Account = typeof traveller | undefined
 
 /** A page of `opener`, after another tab has signed `next` in, or nobody. */
 function leftOpen(opener: Account, next: Account) {
   const client = testClient({ signedIn: opener, actions: { 'Test/Call': () => success(null) } })
-  const { shell, local, agency } = client
+  const { shell, signIn, agency } = client
   removeUser(shell.platform)
-  if (next) {
-    writeUser(local, next.user)
-    writeToken(local, { access_token: `token-${next.user.CustomerMobile}` })
-  }
+  if (next) signIn(next)
   return {
     ...client,
     /** Who is named by a call, and whose token goes with it; nothing when none went out. */

@@ -3,7 +3,7 @@ import { openOrders } from '@/payment/find_orders'
 import { noteOrder, readOrder } from '@/payment/orders'
 import { noAnswer, refused, success, supplierFailure } from '../../../standin/answers'
 import type { Action } from '../../../standin/agency'
-import { agent, until } from '../../../standin/test_client'
+import { agent, traveller, until } from '../../../standin/test_client'
 import { chosenFlights, payBooking, payByCard, type Client } from '../booking/booking_fixture'
 import { readFlightBooking, writeFlightBooking, type FlightBooking } from '../flight_booking'
 import { FlightConfirmationCtrl } from './FlightConfirmationCtrl'
@@ -61,6 +61,8 @@ test.each<[mode: string, name: string, states: string[], kind: string | undefine
     expect(order.state).toBe(state)
     // Only money that came through a gateway is called received.
     expect(ticketing.isPaid).toBe(mode === CARD)
+    // A guest logs in to look for the ticket.
+    if (mode === CARD) client.signIn(traveller)
   }
   expect((await openConfirmation(client)).ticketing.result?.kind).toBe(kind)
   expect(asked(client)).toBe(times + Number(times > 1))

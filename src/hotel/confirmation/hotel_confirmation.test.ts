@@ -40,6 +40,8 @@ test.each<[mode: string, name: string, states: string[], status: unknown, asked?
   for (const state of states) {
     const { order, room } = await openConfirmation(client)
     expect([order.state, room?.guests[0]?.lastName]).toEqual([state, name])
+    // A guest logs in to look for the voucher.
+    if (mode === CARD) client.signIn(traveller)
   }
   expect([asked(client), readBlockedRoom(client.shell.platform)!.Status]).toEqual([times, status])
   const [request] = client.sent('HotelConfirmation/Booking')
