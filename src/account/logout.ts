@@ -50,6 +50,15 @@ export function forgetUser(shell: Shell) {
   shell.readUser()
 }
 
+/**
+ * The agency refuses the session. Without its agent a screen would go, with all that was filled in: it stays, and nothing
+ * is sent for them before they have logged in again.
+ */
+export function dropSession(shell: Shell) {
+  if (shell.isAgent) removeUser(shell.platform)
+  else forgetUser(shell)
+}
+
 /** Opens the login that the last logout asked for. */
 export function reopenLogin(shell: Shell) {
   const { local } = shell.platform

@@ -26,16 +26,20 @@ test.each([
 })
 
 test.each([
-  ['timed out', () => refused('', '100')],
-  ['no longer valid', () => refused('Log in', '101')],
-  ['not known', unauthorised],
-])('a session that is %s leads to a login that stays on the screen', async (_, answer) => {
-  const { shell, told } = open(answer)
+  ['timed out', () => refused('', '100'), 2],
+  // Nothing more goes out on the agent's account.
+  ['no longer valid', () => refused('Log in', '101'), 1],
+  ['not known', unauthorised, 2],
+])('a session that is %s leads to a login that stays on the screen', async (_, answer, requests) => {
+  const { shell, told, sent: calls } = open(answer)
   const sent = sendForm(shell, 'Test/Form', {})
   await until(() => expect(shell.dialogs.questions).toHaveLength(1))
   shell.dialogs.questions[0]!.answer(true)
   expect([await sent, told()]).toEqual([undefined, []])
   expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'agent', target: null })
+  void sendForm(shell, 'Test/Form', {})
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  expect(calls('Test/Form')).toHaveLength(requests)
 })
 
 test('two taps send one form', async () => {

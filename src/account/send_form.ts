@@ -1,6 +1,7 @@
 import { isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { offerLogin } from './account_dialogs'
+import { dropSession } from './logout'
 
 /** What the agency made of a form that it has read. */
 type Decision<T> = Extract<Outcome<T>, { kind: 'success' | 'refused' | 'supplier' }>
@@ -21,6 +22,7 @@ export async function sendForm<T>(
   )
   if (answer.kind === 'noAnswer' || answer.kind === 'signedInElsewhere') return void shell.tellAnswer(answer)
   if (!isLoginMissing(answer)) return answer as Decision<T>
+  if (answer.kind === 'invalidSession') dropSession(shell)
   await offerLogin(
     shell,
     'Nothing was sent. Please log in and send it again: what you have filled in stays here.',

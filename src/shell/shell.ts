@@ -246,7 +246,8 @@ export class MasterCtrl {
     if (answer.kind === 'signedInElsewhere') void this.tellSignedInElsewhere(answer.text)
     else if (answer.kind === 'invalidSession') void this.fnInvalidSession(answer.text)
     else if (answer.kind !== 'sessionEnded') tell()
-    else if (this.root.UserInfo && !this.searchAgain) this.events.emit('sessionEnded')
+    // Another search helps whoever is still signed in.
+    else if (this.root.UserInfo && !(this.searchAgain && this.user.maySend)) this.events.emit('sessionEnded')
     else void ShowSessionconfirmation(this, answer.text)
   }
 
