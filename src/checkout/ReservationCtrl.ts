@@ -106,9 +106,10 @@ export abstract class ReservationCtrl<
       () => shell.root.UserInfo,
       () => {
         booking.contact.fillFromUser()
-        if (!booking.ordered) return
-        booking.ordered = stillHeld(shell, this.readOrder())
-        if (!booking.ordered) void booking.findDeals()
+        if (booking.ordered) {
+          booking.ordered = stillHeld(shell, this.readOrder())
+          if (!booking.ordered) void booking.findDeals()
+        } else this.findLostDeals()
       },
     )
     if (booking.ordered) this.step = 'payment'
@@ -127,12 +128,17 @@ export abstract class ReservationCtrl<
 
   /** To the next step; after the last one everything is shown once more. */
   async BookingContinue() {
-    const { contact, travellers, deals } = this.booking!
+    const { contact, travellers } = this.booking!
     if (this.step === 'payment') return void (await this.doOnce(() => this.review()))
     if (this.step === 'contact' ? contact.check() : travellers.check()) return
     this.step = steps[steps.indexOf(this.step) + 1]!
-    // Without them it would be dearer, and no code could be typed.
-    if (this.step === 'payment' && deals.unanswered) void this.booking!.findDeals()
+    this.findLostDeals()
+  }
+
+  /** Without them it would be dearer, and no code could be typed. */
+  private findLostDeals() {
+    const { deals, ordered } = this.booking!
+    if (deals.unanswered && !ordered) void this.booking!.findDeals()
   }
 
   /** Everything once more, with all that will be charged. */

@@ -104,6 +104,12 @@ describe('a call of the user', () => {
     expect(shell.dialogs.state.provider).toEqual({ error: header, fareSold: false, redirect })
   })
 
+  test('a refused token is told as such, whatever a refusal would mean', async () => {
+    const { shell } = openShell(unauthorised)
+    shell.tellAnswer(await shell.server.post('Test/Call'), 'Please Enter Valid Promo')
+    expect(told(shell)).toEqual([denied])
+  })
+
   test('nothing is told of a call that was given up', async () => {
     const { shell } = openShell(() => refused('No'))
     shell.tellAnswer(await shell.server.post('Test/Call', {}, { signal: AbortSignal.abort() }))

@@ -188,7 +188,9 @@ export class MasterCtrl {
    * shell has told by itself is not told again: callers hand in any answer.
    */
   tellAnswer(answer: Outcome, text = answer.text) {
-    this.tellOnce(answer, () => void this.dialogs.tell(text || 'Please Try Again'))
+    // Who wants a login first has not looked at what was asked.
+    const reason = isLoginMissing(answer) ? answer.text : text
+    this.tellOnce(answer, () => void this.dialogs.tell(reason || 'Please Try Again'))
   }
 
   /** The same where a success is told, too: it is silent where the server is. */

@@ -37,7 +37,7 @@ const FIELDS: PassengerField[] = [
 export class SavedTravellerEditor extends CheckedForm {
   open = false
   readonly form: PassengerForm
-  /** Nobody knows whether the last one was saved: saved once more, there would be two. */
+  /** Nobody knows whether somebody new was saved: sent once more, there would be two. */
   private unanswered = false
   /** Whom the form changes. */
   private edited: EditedTraveller
@@ -49,8 +49,8 @@ export class SavedTravellerEditor extends CheckedForm {
     private readonly Productid: SavedFor,
     /** The mobile number under which travellers are saved. */
     private readonly CustomerMobile: () => string | undefined,
-    /** Something was saved or deleted, or may have been. Gives those who are saved now. */
-    private readonly onChange: () => Promise<readonly SavedTraveller[]>,
+    /** Something was saved or deleted, or may have been. Gives those who are saved now, unless nobody tells. */
+    private readonly onChange: () => Promise<readonly SavedTraveller[] | undefined>,
   ) {
     super()
     this.form = {
@@ -87,10 +87,10 @@ export class SavedTravellerEditor extends CheckedForm {
   async Submit() {
     const fault = this.frequentFlyer?.finish()
     if (this.check() || fault) return
-    if (this.unanswered && (await this.shell.hold(() => this.isSaved()))) return void (this.open = false)
+    if (this.unanswered && !(await this.shell.hold(() => this.isStillNew()))) return
     const traveller = { ...this.edited, passenger: this.form.passenger }
     const answer = await this.send(saveRequest(traveller, await loadCountries(), this.Productid))
-    this.unanswered = answer.kind === 'noAnswer'
+    this.unanswered = answer.kind === 'noAnswer' && !this.PassengerID
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     const { Table, Table1 } = answer.data ?? {}
     // Some products answer without a table.
@@ -100,12 +100,18 @@ export class SavedTravellerEditor extends CheckedForm {
     void this.onChange()
   }
 
-  /** Somebody new who is in the agency's list all the same. */
-  private async isSaved() {
+  /** Looks into the agency's list first. Whoever is in it was saved after all, and the form closes. */
+  private async isStillNew(): Promise<boolean> {
+    const saved = await this.onChange()
+    if (!saved) {
+      void this.shell.dialogs.tell('Please Try Again')
+      return false
+    }
     const nameOf = ({ First_Name, Last_Name, DOB }: Passenger) =>
       [First_Name.trim(), Last_Name.trim(), DOB].join().toUpperCase()
-    const saved = this.PassengerID ? [] : await this.onChange()
-    return saved.some(({ passenger }) => nameOf(passenger) === nameOf(this.form.passenger))
+    this.unanswered = false
+    this.open = !saved.some(({ passenger }) => nameOf(passenger) === nameOf(this.form.passenger))
+    return this.open
   }
 
   /** The days that a date field of the form offers. */

@@ -195,17 +195,23 @@ test('a traveller is saved in the server’s form, and a refused one stays in th
 })
 
 test('a traveller whose answer was lost is saved once', async () => {
+  let isConnected = true
   const { saved, sent, named } = await openList({
     signedIn: traveller,
-    actions: { 'Trading/AddPassengerDetails': async (call, usual) => (await usual(call), noAnswer()) },
+    actions: {
+      'Trading/AddPassengerDetails': async (call, usual) => (await usual(call), noAnswer()),
+      'Trading/GetPassengerDetails': (call, usual) => (isConnected ? usual(call) : noAnswer()),
+    },
   })
   const { editor } = saved
   editor.AddPassengerDetails()
   const usha = { Title: 'Mrs', First_Name: 'Usha', Last_Name: 'Rao', DOB: '05/09/1990' }
   Object.assign(editor.form.passenger, usha)
   await editor.Submit()
-  expect(editor.open).toBe(true)
-  await editor.Submit()
+  for (isConnected of [false, true]) {
+    expect(editor.open).toBe(true)
+    await editor.Submit()
+  }
   expect([editor.open, Boolean(named('Usha'))]).toEqual([false, true])
   expect(sent('Trading/AddPassengerDetails')).toHaveLength(1)
 })

@@ -1,7 +1,7 @@
 import { loadCountries } from '@/refdata/countries'
 import { uniqueBy } from '@/shell/lists'
 import { Controller, Latest } from '@/shell/screen'
-import { serverText } from '@/shell/server_client'
+import { isAnswered, serverText } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { MobileNumberValidate } from './contact_checks'
 import { typeNames, type TravellerForm } from './passenger'
@@ -46,10 +46,7 @@ export class SavedTravellers extends Controller {
       shell,
       Productid,
       () => this.CustomerMobile,
-      async () => {
-        await this.FrequentPassengers()
-        return this.PassengerData
-      },
+      () => this.FrequentPassengers(),
     )
   }
 
@@ -59,9 +56,9 @@ export class SavedTravellers extends Controller {
     return this.GetPassenger()
   }
 
-  /** Reads the travellers of whoever is signed in; guests have none. */
-  async GetPassenger() {
-    if (!this.shell.root.UserInfo) return
+  /** Reads the travellers of whoever is signed in; guests have none. Gives nothing when the agency doesn't tell. */
+  async GetPassenger(): Promise<readonly SavedTraveller[] | undefined> {
+    if (!this.shell.root.UserInfo) return undefined
     this.reading = true
     const request = { Productid: this.Productid, CustomerMobile: this.CustomerMobile }
     const options = { header: 'none', bearer: true } as const
@@ -71,17 +68,18 @@ export class SavedTravellers extends Controller {
         loadCountries(),
       ]),
     )
-    if (!found) return
+    if (!found) return undefined
     const [answer, countries] = found
     this.reading = false
     // A list that was read before is better than none.
-    if (answer.kind !== 'noAnswer')
+    if (isAnswered(answer))
       this.PassengerData = answer.kind === 'success' ? readSavedTravellers(answer.data, countries) : []
     if (answer.kind === 'success')
       renewPlaces(this.booking.forms, this.PassengerData, this.booking.onwardAirline)
     this.NoRecordFound = this.PassengerData.length
       ? 'Nobody whom you have saved is of the age of those who travel.'
       : serverText(answer) || 'Please Try Again'
+    return isAnswered(answer) ? this.PassengerData : undefined
   }
 
   /** Those who can travel, in the agency's order: one group for each kind of place that the booking has. */

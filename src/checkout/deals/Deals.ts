@@ -129,8 +129,10 @@ export class Deals<Row extends DealRow = DealRow> extends Controller {
 
   /** Asks for the deals of what is being bought. Nobody is told when there are none: only this screen has asked. */
   async GeneratePromoCode(DealCodeRequest: object) {
+    this.unanswered = false
     const answer = await this.GetPromoCode(DealCodeRequest)
     this.unanswered = !isAnswered(answer)
+    if (this.unanswered) return
     const found = answer.kind === 'success' ? answer.data?.DealDetails : null
     this.DealData = toList(found).map((row) => ({
       DealCode: toText(row.DealCode),
