@@ -35,5 +35,6 @@ export default defineConfig({
   webServer: {
     command: `npx vite build --mode test --logLevel error && npx vite preview --mode test --port ${port} --strictPort --bypass-lock`,
     url: `http://localhost:${port}`,
+    timeout: 300_000,
   },
 })

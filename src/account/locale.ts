@@ -239,7 +239,7 @@ function writeLocale(shell: Shell, locale: Locale): boolean {
 function apply({ root, Config }: Shell, locale: Locale) {
   const { RetailerID, SubRetailerID, OperatorID } = locale
   Object.assign(Config.B2CRetailer, { RetailerID, SubRetailerID, OperatorID })
-  // Both are sold at home only.
+  // Both are sold in India only.
   Config.EnableTravelInsurance = Config.EnableRepriceBundle = locale.country === 'IN'
   Object.assign(root, {
     SelectedCountry: locale.country,
