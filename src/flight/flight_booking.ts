@@ -1,7 +1,7 @@
 import type { PaymentDetails } from '@/payment/payment_details'
 import { paymentFlows } from '@/payment/payment_flows'
 import { clearFlows } from '@/payment/flow_storage'
-import { readOpenOrder } from '@/payment/orders'
+import { isOrderKept, readOpenOrder } from '@/payment/orders'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import type { Airport, AirportTable } from '@/refdata/airports'
 import type { PromoDeal } from '@/checkout/deals/Deals'
@@ -271,7 +271,10 @@ const keyOf = paymentFlows.flight.record
 export const readFlightBooking = (local: KeyStore, processId: string) =>
   readRecord<FlightBooking>(local, keyOf(processId))
 
-export const forgetFlightBooking = (local: KeyStore, processId: string) => local.remove(keyOf(processId))
+/** What the agency has reserved stays: another tab may be paying for it. */
+export function forgetFlightBooking(local: KeyStore, processId: string) {
+  if (!isOrderKept(local, processId)) local.remove(keyOf(processId))
+}
 
 /**
  * Keeps what is new about a booking. When the phone has no room, old searches and bookings make place for it; false when

@@ -1,9 +1,10 @@
 import { markRaw } from 'vue'
+import type { KeyStore } from '@/platform/storage'
 import { Controller } from '@/shell/screen'
 import { markChoosing } from '@/shell/page_flow'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { forgetOrder, isBegun, isLapsed, readOrder } from '@/payment/orders'
+import { forgetOrder, isPastChanging, readOrder } from '@/payment/orders'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
@@ -45,6 +46,10 @@ type Repriced =
   /** Another question has been asked since, or the booking is blocked: nothing is to be done. */
   | { kind: 'late' }
 
+/** The agency's reference of ordered flights. One without an order belongs to flights that were chosen here before. */
+const orderedReference = (local: KeyStore, { Order, BookingDetails, ProcessID }: FlightBooking) =>
+  (Order && (readBookingRef(local, ProcessID) || BookingDetails?.Booking_RefNo)) || ''
+
 /**
  * A flight booking on its way, for every screen that books: the record of what was chosen, who travels and with what,
  * what that costs, and the questions to the booking server that change it.
@@ -76,10 +81,7 @@ export class OpenBooking extends Controller {
     readonly kind: BookingKind = fullBooking,
   ) {
     super()
-    // A reference without an order belongs to flights that were chosen here before.
-    const { Order, BookingDetails, ProcessID } = record
-    const reference = readBookingRef(shell.platform.local, ProcessID)
-    this.Booking_RefNo = Order ? reference || (BookingDetails?.Booking_RefNo ?? '') : ''
+    this.Booking_RefNo = orderedReference(shell.platform.local, record)
     this.contact = new ContactDetails(shell)
     this.travellers = new PassengerForms(shell, { ...journeyOf(record), isAlone: kind.quick })
     this.services = new BookingServices(shell, this)
@@ -112,19 +114,24 @@ export class OpenBooking extends Controller {
     return isKept
   }
 
-  /** Another tab has ordered these flights: what its payment and its tickets need stays as it is, and is shown. */
-  private leaveToOrder(): boolean {
+  /** Nothing is written over what another tab has ordered or paid: its payment and its tickets need that. It is shown. */
+  leaveToOrder(): boolean {
+    const { isOrderedElsewhere, shell, ProcessID } = this
+    if (isOrderedElsewhere) shell.LoadPage(`FlightBooking/refno=${ProcessID}`)
+    return isOrderedElsewhere
+  }
+
+  /** Another tab has gone further with these flights than this one knows. */
+  private get isOrderedElsewhere(): boolean {
     const { shell, record, ProcessID, Booking_RefNo } = this
-    const { local, now } = shell.platform
-    const ordered = readFlightBooking(local, ProcessID)?.Order
+    const { local } = shell.platform
     const order = readOrder(local, ProcessID)
-    const isElsewhere =
-      (ordered !== undefined && ordered.orderedAt !== record.Order?.orderedAt) ||
-      (order !== null &&
-        !isLapsed(order, now().getTime()) &&
-        (isBegun(order) || order.base.BookRefNo !== Booking_RefNo))
-    if (isElsewhere) shell.LoadPage(`FlightBooking/refno=${ProcessID}`)
-    return isElsewhere
+    if (order && isPastChanging(order)) return true
+    const stored = readFlightBooking(local, ProcessID)
+    if (!stored?.Order) return false
+    return (
+      stored.Order.orderedAt !== record.Order?.orderedAt || orderedReference(local, stored) !== Booking_RefNo
+    )
   }
 
   /** Takes what the airlines say now. It is kept with the next thing that is: after a fresh start they are asked again. */

@@ -2,6 +2,7 @@ import { CL } from '@/localisation/localisation'
 import { CheckAirCraftType } from '@/refdata/aircraft'
 import { loadAirports } from '@/refdata/airports'
 import { PushEventMessage } from '../flight_events'
+import { isOrderKept } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import { createFlightBooking, writeFlightBooking, type FlightBooking, type Trip } from '../flight_booking'
 import { cityOf } from '../flight_texts'
@@ -54,9 +55,16 @@ export class FlightChoice {
     private readonly ProcessID: string,
   ) {}
 
-  /** Keeps the flights picked so far; nothing, after saying so, when the phone has no room for them. */
+  /**
+   * Keeps the flights picked so far. Nothing, after saying so, when the phone has no room for them, or after showing what
+   * another tab has ordered with the flights that were chosen here before.
+   */
   async keep(trips: Trip[], criteria: SearchCriteria): Promise<FlightBooking | undefined> {
     const { platform, dialogs, root } = this.shell
+    if (isOrderKept(platform.local, this.ProcessID)) {
+      this.shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
+      return undefined
+    }
     const airports = await loadAirports()
     const record = createFlightBooking(this.ProcessID, criteria, trips, airports, root.CurrencySymbol)
     if (writeFlightBooking(platform.local, record)) return record

@@ -8,7 +8,9 @@ import { agent, settled, until } from '../../../../standin/test_client'
 import { chosenFlights, expectOneTicket, first, leg, openBooking } from '../booking_fixture'
 import type { BookingSteps } from '../BookingSteps'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
-import { readFlightBooking } from '../../flight_booking'
+import { forgetFlightBooking, readFlightBooking } from '../../flight_booking'
+import { FlightChoice } from '../../results/FlightChoice'
+import { sampleCriteria } from '../../search/sample_flights'
 
 const route = [leg('DEL', 'BLR')] as const
 /** Its tickets can be blocked before they are paid. */
@@ -426,4 +428,18 @@ test.each([
     expect(readFlightBooking(client.local, 'p1')).toMatchObject({ BookingDetails: {}, Order: {} }),
   )
   await expectOneTicket(client)
+})
+
+test('another choice or search in the results of another tab leaves what is ordered alone', async () => {
+  const client = await reviewed()
+  const { local, address, shell } = client
+  void client.screen.review.BookTicket(1)
+  await until(() => expect(client.sent('Payment/Initiate')).toHaveLength(1))
+  const ordered = readFlightBooking(local, 'p1')!
+  address.opened.length = 0
+  forgetFlightBooking(local, 'p1')
+  const choice = new FlightChoice(new MasterCtrl(shell.platform), 'p1')
+  expect(await choice.keep(ordered.Trips, sampleCriteria({ legs: [...route] }))).toBeUndefined()
+  expect(address.opened).toEqual(['#FlightBooking/refno=p1'])
+  expect(readFlightBooking(local, 'p1')).toEqual(ordered)
 })

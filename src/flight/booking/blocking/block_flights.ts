@@ -1,5 +1,4 @@
 import { CheckLogin } from '@/account/account_dialogs'
-import { isBegun, isLapsed, readOrder } from '@/payment/orders'
 import { noGateway } from '@/payment/payment_modes'
 import { isNotBought } from '@/payment/earlier_payments'
 import { writeRecord } from '@/platform/storage'
@@ -45,14 +44,9 @@ function ask<T>({ shell, ProcessID: processId }: OpenBooking, action: string, re
  * has given up in the meantime begins afresh.
  */
 async function isStillWanted(booking: OpenBooking): Promise<boolean> {
-  const { shell, ProcessID: processId, Booking_RefNo, lapsedBefore } = booking
-  const { local, now } = shell.platform
-  const order = readOrder(local, processId)
-  const isElsewhere =
-    order !== null &&
-    !isLapsed(order, now().getTime()) &&
-    (isBegun(order) || order.base.BookRefNo !== Booking_RefNo)
-  if (isElsewhere || (booking.order && booking.order.orderedAt <= lapsedBefore)) {
+  const { shell, ProcessID: processId, lapsedBefore } = booking
+  if (booking.leaveToOrder()) return false
+  if (booking.order && booking.order.orderedAt <= lapsedBefore) {
     shell.LoadPage(`FlightBooking/refno=${processId}`)
     return false
   }
