@@ -86,7 +86,12 @@ export const sideMenu: MenuEntry[] = [
     open: (shell) => CheckLogin(shell, myBookings(shell.Config)!),
     isOffered: myBookings,
   },
-  { caption: 'Offers', icon: matCardGiftcard, path: 'Offers' },
+  {
+    caption: 'Offers',
+    icon: matCardGiftcard,
+    open: ({ root }) => (root.TopOffers = true),
+    isOffered: ({ ProductMenu }) => ProductMenu.Airline,
+  },
   { caption: 'Group Booking', icon: matGroups, path: 'GroupBooking' },
   { caption: 'Travel Request', icon: matFlight, path: 'TravelRequest', for: 'agent' },
   { caption: 'Hotel Request', icon: matHotel, path: 'HotelTravelRequest', for: 'agent' },

@@ -20,8 +20,6 @@ interface SignupAnswer {
 export class HomeCtrl extends Controller {
   readonly ProcessID: string
   newsemail = ''
-  /** The dialog "Top Offers". */
-  TopOffers = false
   /** What was ordered and left: to be paid, or paid without its outcome being told. */
   openOrders: Order[] = []
 
@@ -62,7 +60,7 @@ export class HomeCtrl extends Controller {
   }
 
   openOfferModal() {
-    this.TopOffers = true
+    this.shell.root.TopOffers = true
   }
 
   LoadOffers(PromoName: string) {

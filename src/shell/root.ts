@@ -41,6 +41,8 @@ export function createRoot(Config: Config) {
     refundOpen: false,
     /** The booking that it is about, where that is known. */
     refundOf: null as { RefNo: string; MobileNumber: string } | null,
+    /** The dialog "Top Offers" lies over the screen. */
+    TopOffers: false,
     /** Stands in place of the screen: an order of another login, which leads to it. */
     othersOrder: null as { readonly state: string | null; login(): void } | null,
     /** A tap on the title changes the search of the open screen. */
