@@ -58,7 +58,7 @@ export class ChangePasswordCtrl extends Controller {
       return
     }
     if (signedIn) closeAccountDialog(this.shell)
-    await this.shell.dialogs.tell(answerText(outcome))
+    await this.shell.tellOutcome(outcome, answerText(outcome))
     if (signedIn) await Logout1(this.shell)
   }
 }

@@ -55,7 +55,7 @@ export class CorporateSignupCtrl extends Controller {
     // Without an answer, what was typed is still there for another try.
     if (inDialog && outcome.kind !== 'noAnswer') closeAccountDialog(shell)
     else if (outcome.kind === 'success') this.ClearFields()
-    shell.tellOutcome(outcome, signupText(outcome))
+    void shell.tellOutcome(outcome, signupText(outcome))
   }
 
   private async isPincodeKnown(otherwise: string): Promise<boolean> {

@@ -52,7 +52,7 @@ export class DeactivateAccountCtrl extends Controller {
       return
     }
     this.codeAsked = false
-    await this.shell.dialogs.tell(outcome.said)
+    await this.shell.tellOutcome(outcome)
     await LogoutCurrentUser(this.shell, false)
   }
 }

@@ -33,6 +33,6 @@ export class Feedbackctrl extends Controller {
     const options = { processId: this.ProcessId, blocking: true }
     const outcome = await this.shell.server.post('Trading/FeedBack', this.Feedback, options)
     if (outcome.kind === 'success') this.Feedback = allFields('')
-    this.shell.tellOutcome(outcome, firstColumn(outcome.data))
+    void this.shell.tellOutcome(outcome, firstColumn(outcome.data))
   }
 }

@@ -71,6 +71,6 @@ export class ForgottenPasswordCtrl extends Controller {
     this.ShowFPOTP = false
     if (outcome.kind !== 'success') return
     openLogin(this.shell, this.kind)
-    await this.shell.dialogs.tell(answerText(outcome))
+    await this.shell.tellOutcome(outcome, answerText(outcome))
   }
 }

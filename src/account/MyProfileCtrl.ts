@@ -1,4 +1,6 @@
+import { toList } from '@/shell/outside_values'
 import { Controller, Latest } from '@/shell/screen'
+import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import { OpenLoginModel } from './account_dialogs'
@@ -24,6 +26,8 @@ export class MyProfileCtrl extends Controller {
   From1: City | null = null
   StateName: State[] = []
   CitySource: City[] = []
+  /** The city list could not be had: that says nothing about the city. */
+  cityLost = false
   private stateTyped = ''
   private readonly cities = new Latest()
 
@@ -70,7 +74,7 @@ export class MyProfileCtrl extends Controller {
 
   async GetState() {
     const outcome = await this.shell.server.post<State[]>('Trading/GetStateData', {}, { header: 'none' })
-    if (outcome.kind === 'success') this.StateName = outcome.data ?? []
+    if (outcome.kind === 'success') this.StateName = toList(outcome.data)
     // Nobody needs them before the fields are open.
     else if (!this.IsEdit || outcome.kind !== 'noAnswer') this.shell.tellAnswer(outcome)
   }
@@ -88,7 +92,9 @@ export class MyProfileCtrl extends Controller {
   async findCities(typed: string) {
     const query = new URLSearchParams({ StateCode: this.From?.StateCode ?? '', CityName: typed })
     const outcome = await this.cities.of(this.shell.server.get<City[]>(`Trading/GetCity?${query}`))
-    if (outcome) this.CitySource = outcome.kind === 'success' ? (outcome.data ?? []) : []
+    if (!outcome) return
+    this.CitySource = outcome.kind === 'success' ? toList(outcome.data) : []
+    this.cityLost = !isAnswered(outcome)
   }
 
   private readStored() {

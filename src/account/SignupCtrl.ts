@@ -28,6 +28,6 @@ export class SignupCtrl extends Controller {
     const outcome = await this.shell.server.post('Account/CreateCustomer', this.Signup, options)
     // Without an answer, what was typed is still there for another try.
     if (outcome.kind !== 'noAnswer') closeAccountDialog(this.shell)
-    this.shell.tellOutcome(outcome, signupText(outcome))
+    void this.shell.tellOutcome(outcome, signupText(outcome))
   }
 }

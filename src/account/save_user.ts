@@ -28,6 +28,6 @@ export async function UpdateUserInfo(shell: Shell, edited: UserRecord): Promise<
   shell.root.UserInfo = user
   const kept = writeUser(shell.platform.local, user)
   const unkept = 'Your phone has no room to keep the change: it is lost here when you leave this page.'
-  void shell.dialogs.tell([outcome.said, outcome.data, kept ? '' : unkept].filter(Boolean).join('\n'))
+  void shell.tellOutcome(outcome, [outcome.said, outcome.data, kept ? '' : unkept].filter(Boolean).join('\n'))
   return true
 }

@@ -193,9 +193,9 @@ export class MasterCtrl {
     this.tellOnce(answer, () => void this.dialogs.tell(reason || 'Please Try Again'))
   }
 
-  /** The same where a success is told, too: it is silent where the server is. */
-  tellOutcome(answer: Outcome, text = serverText(answer)) {
-    if (answer.kind === 'success') void this.dialogs.tell(text)
+  /** The same where a success is told, too; resolves when that has been read. Without a word people would try again. */
+  async tellOutcome(answer: Outcome, text = serverText(answer)) {
+    if (answer.kind === 'success') await this.dialogs.tell(text || 'Done')
     else this.tellAnswer(answer, text)
   }
 

@@ -73,7 +73,7 @@ test('a fee that the server takes without a word is no failure', async () => {
   const { shell, told } = testClient({ actions: { 'FlightHistory/FeeUpdation': () => success(null, '') } })
   const fee = [{ MarkupAmount: 250, Supplier_RefNo: 'S1' }]
   expect(await Feeupdate(shell, { BookRefNo: 'DEMO11', ProductID: 1, Content: '' }, fee)).toBe(true)
-  expect(told()).toEqual([])
+  expect(told()).toEqual(['Done'])
 })
 
 test('an invoice that is not there is told', async () => {

@@ -54,7 +54,7 @@ export async function Feeupdate(
 ): Promise<boolean> {
   const fee = { Booking_RefNo: BookRefNo, MarkupTable, ProductID }
   const outcome = await shell.server.post('FlightHistory/FeeUpdation', fee, { blocking: true })
-  shell.tellOutcome(outcome)
+  void shell.tellOutcome(outcome)
   return outcome.kind === 'success'
 }
 

@@ -104,7 +104,7 @@ export class GroupBookingCtrl extends CheckedForm {
     if (!answer) return
     if (answer.kind !== 'success') return shell.tellAnswer(answer)
     this.clear()
-    shell.tellOutcome(answer, answer.data?.[0]?.Column2)
+    void shell.tellOutcome(answer, answer.data?.[0]?.Column2)
   }
 
   protected findFaults() {
