@@ -8,6 +8,7 @@ import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL, fnChangeLanguage } from './localisation/localisation'
 import { translateQuasar } from './localisation/quasar_words'
+import { reloadPage } from './platform/address_bar'
 import { sendNewWindowsTo } from './platform/new_windows'
 import type { PhoneBridge } from './platform/phone_bridge'
 import { webPlatform } from './platform/platform'
@@ -35,9 +36,9 @@ export async function startClient(phone: PhoneBridge) {
     routes: screenRecords(shell.Config),
     sensitive: true,
   })
-  window.addEventListener('hashchange', () => window.location.reload())
+  window.addEventListener('hashchange', reloadPage)
   // The way back may bring a page as it was when it was left: what it shows is out of date.
-  window.addEventListener('pageshow', ({ persisted }) => persisted && window.location.reload())
+  window.addEventListener('pageshow', ({ persisted }) => persisted && reloadPage())
 
   const app = createApp(App)
     .use(Quasar, {

@@ -1,3 +1,5 @@
+import { leavePage } from './unless_left'
+
 /** The client's own address. Opening one always starts the client afresh, also when it is the open one. */
 export interface AddressBar {
   href(): string
@@ -9,10 +11,17 @@ export interface AddressBar {
 export const webAddressBar: AddressBar = {
   href: () => window.location.href,
   open: (address) => {
+    leavePage()
     window.location.assign(address)
     if (address.startsWith('#')) window.location.reload()
   },
   replace: (address) => window.history.replaceState(window.history.state, '', address),
+}
+
+/** The page that is open, from the start. */
+export function reloadPage() {
+  leavePage()
+  window.location.reload()
 }
 
 /** Remembers what was opened, for tests. */
