@@ -150,6 +150,7 @@ test('after a closed window another mode can be chosen, once nothing was debited
   await chosen
   expect(address.opened).toEqual(['#PaymentCollection/refno=PAYS0001&Mobile=9840000001'])
   expect((await openLink('PAYS0001')).info).not.toBeNull()
+  expect(openOrders(shell)).toEqual([])
 })
 
 test('an amount that has changed since the link was opened is shown before it is paid', async () => {

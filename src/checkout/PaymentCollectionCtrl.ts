@@ -2,7 +2,7 @@ import type { PaymentBase } from '@/payment/payment_base'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { outcomeText } from '@/payment/payment_outcome'
 import { isPaidElsewhere } from '@/payment/find_orders'
-import { forgetOrder, idOf, isReceived, readOrder } from '@/payment/orders'
+import { forgetOrder, giveUp, idOf, isReceived, readOrder } from '@/payment/orders'
 import { CL } from '@/localisation/localisation'
 import { screenPath } from '@/shell/address'
 import { hundredths } from '@/shell/money'
@@ -54,7 +54,12 @@ export class PaymentCollectionCtrl extends Controller {
       },
       confirm: (payment) => this.recordPayment(payment),
       renew: (base) => this.renew(base),
-      chooseAgain: ({ BookRefNo, CustomerMobile }) => this.openLink(BookRefNo, CustomerMobile),
+      chooseAgain: (base) => {
+        const { local, now } = shell.platform
+        // The link orders it anew.
+        giveUp(local, idOf({ base }), now().getTime())
+        this.openLink(base.BookRefNo, base.CustomerMobile)
+      },
     })
   }
 
