@@ -1,5 +1,6 @@
 import { CL } from '@/localisation/localisation'
 import { isPan } from '@/components/field_rules'
+import { toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { isConfirmed, isCorporate, verificationFault, type PanType } from './pan_rules'
@@ -117,8 +118,9 @@ export class PanEntry extends Controller {
     delete this.answers[key]
     // The answer is about the PAN and the name of then.
     if (this.keyOf(form) !== key) return
-    const data = String(answer.data)
-    if (answer.kind !== 'success' && !data.includes('Not Found')) return this.shell.tellAnswer(answer)
+    const data = toText(answer.data)
+    const isKnown = answer.kind === 'success' ? data : data.includes('Not Found')
+    if (!isKnown) return this.shell.tellAnswer(answer)
     if (isConfirmed(data, asked, this.Pan_Type)) this.answers[key] = 'verified'
     else {
       form.passenger.Pancard_Number = ''

@@ -2,6 +2,7 @@ import { sendForm } from '@/account/send_form'
 import { CheckedForm, faultsOf, type Fault, type Message } from '@/components/CheckedForm'
 import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { screenDate } from '@/shell/dates'
+import { toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { EntryList } from './EntryList'
 import type { TravelRequestFlightTrip } from './flight_trip'
@@ -101,7 +102,9 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
     const { shell, ProcessID: processId } = this
     const answer = await sendForm<RequestAnswer>(shell, this.action, this.submission(), { processId })
     if (answer?.kind === 'success') {
-      void shell.dialogs.tell('Your Booking reference is', String(answer.data?.BookingRefNo ?? ''))
+      const reference = toText(answer.data?.BookingRefNo)
+      if (reference) void shell.dialogs.tell('Your Booking reference is', reference)
+      else void shell.tellOutcome(answer)
       this.ClearFields()
     } else if (answer) {
       const reason = (answer.data as RequestAnswer | null)?.Response_Header?.Error_InnerException

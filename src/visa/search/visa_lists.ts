@@ -1,4 +1,5 @@
 import { toList, toText } from '@/shell/outside_values'
+import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { addressName, findCountry, type VisaCountry } from '../visa_countries'
 import { readTables, visaCall } from '../visa_record'
@@ -20,13 +21,14 @@ interface VisaLists {
 export const capitalize = (text: string) =>
   text.toLowerCase().replace(/\b\w/g, (letter) => letter.toUpperCase())
 
-/** Nothing when the server gives none. */
+/** Nothing when the server gives none. Where it wants a login first, that is said. */
 export async function GetSearchDetails(shell: Shell): Promise<VisaLists | null> {
   const answer = await shell.server.post(
     'Trading/GetVisaSearchDetails',
     {},
     { ...visaCall, header: 'bare', quiet: true },
   )
+  if (isLoginMissing(answer)) shell.tellAnswer(answer)
   if (answer.kind !== 'success') return null
   const { Table1, Table2, Table3 } = readTables(answer.data)
   return {
