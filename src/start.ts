@@ -64,8 +64,8 @@ export async function startClient(phone: PhoneBridge) {
   void GetSettings(shell)
   void answerPhone(shell)
   startEventServices(shell)
-  // Another tab may sign somebody in.
-  window.addEventListener('storage', () => shell.followLogin())
+  // Another tab may sign somebody in or out.
+  window.addEventListener('storage', () => shell.followUser())
   startAfreshForScripts(shell)
 }
 

@@ -110,7 +110,7 @@ export class LoginCtrl extends Controller {
     if (!signedIn) return
     if (this.target) this.shell.LoadPage(this.target)
     else if (this.target === '' && this.shell.isAgent) this.shell.LoadPage('home')
-    else this.shell.followLogin()
+    else this.shell.followUser()
   }
 
   /** Brings the form back with what the server said. */

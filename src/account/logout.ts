@@ -1,7 +1,7 @@
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { forgetConfirmed } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
-import { ownerOf, removePrivate, removeUser } from '@/shell/user_record'
+import { markLoggedOut, ownerOf, removePrivate, removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 
 /** Which login the next start opens: "B2B-1" the agents', "B2B-0" the customers'. */
@@ -27,21 +27,24 @@ export function LogoutCurrentUser(shell: Shell, reopen: boolean) {
   const { platform, root } = shell
   const { local, run } = platform
   for (const store of [local, run]) removePrivate(store, root.UserInfo)
+  markLoggedOut(local, root.UserInfo)
   forgetConfirmed(local, ownerOf(root.UserInfo))
   ClearOldStorage(platform)
   return endSession(shell, reopen)
 }
 
 /** Signs out whatever the server answers, also when the client is closed before, and starts afresh at home. */
-export async function endSession(shell: Shell, reopen: boolean) {
+export function endSession(shell: Shell, reopen: boolean) {
   const { platform } = shell
   const action = shell.isAgent ? 'Account/Logout' : 'Account/CustomerLogout'
-  const told = shell.hold(() => shell.server.post(action, {}, { header: 'bare', within: PATIENCE }))
-  removeUser(platform)
-  if (reopen) platform.local.write(REOPEN_KEY, `B2B-${shell.isAgent ? 1 : 0}`)
-  await told
-  shell.readUser()
-  shell.leaveFor('')
+  return shell.hold(async () => {
+    const told = shell.server.post(action, {}, { header: 'bare', within: PATIENCE })
+    removeUser(platform)
+    if (reopen) platform.local.write(REOPEN_KEY, `B2B-${shell.isAgent ? 1 : 0}`)
+    await told
+    shell.readUser()
+    shell.leaveFor('')
+  })
 }
 
 /** Whoever was signed in is a guest from now on, without a word to the server. */

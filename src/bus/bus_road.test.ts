@@ -175,7 +175,7 @@ test('seats that a guest holds are booked anew on the account of an agent, with 
   client.phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
   await paid
   client.signIn(agent)
-  shell.followLogin()
+  shell.followUser()
   await settled()
   expect(screen.booking!.ordered).toBeNull()
   forgetTyped(shell.platform.run)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { success } from '../../standin/answers'
 import { agent, settled, testClient, traveller } from '../../standin/test_client'
-import { removeUser } from './user_record'
+import { markLoggedOut, removeUser } from './user_record'
 
 type Account = typeof traveller | undefined
 
@@ -47,7 +47,7 @@ test.each<[string, Account, Account, string[] | undefined, ...string[]]>([
 test('a payment is ended before the page starts afresh for somebody else, whose token it never has', async () => {
   const { shell, call, address } = leftOpen(traveller, agent)
   shell.root.paying = 'begun'
-  shell.followLogin()
+  shell.followUser()
   expect(await call()).toEqual([CustomerMobile, ''])
   expect(address.opened).toEqual([])
   shell.root.paying = ''
@@ -55,9 +55,18 @@ test('a payment is ended before the page starts afresh for somebody else, whose 
   expect(address.opened).toHaveLength(1)
 })
 
+test('a page is left as its user leaves, and stays where only the session has ended', async () => {
+  const { shell, address, local } = leftOpen(traveller, undefined)
+  shell.followUser()
+  expect(address.opened).toEqual([])
+  markLoggedOut(local, traveller.user)
+  shell.followUser()
+  expect(address.opened).toHaveLength(1)
+})
+
 test('whoever logs in in another tab goes on with what a guest has opened', () => {
   const { shell, address } = leftOpen(undefined, traveller)
-  shell.followLogin()
+  shell.followUser()
   expect(shell.root.UserInfo?.CustomerMobile).toBe(CustomerMobile)
   expect(address.opened).toEqual([])
 })

@@ -1,6 +1,6 @@
 import type { KeyStore } from '@/platform/storage'
 import type { Root } from './root'
-import { GetBearerToken, ownerOf, readUser } from './user_record'
+import { GetBearerToken, isLoggedOut, ownerOf, readUser } from './user_record'
 
 /**
  * For whom this page speaks. Another tab may sign its user out at any time, or somebody else in: only storage tells who
@@ -37,13 +37,14 @@ export class PageUser {
     return signedIn && signedIn !== ownerOf(this.root.UserInfo) ? '' : GetBearerToken(this.local)
   }
 
-  /** Somebody has signed in whom the page doesn't know yet. */
-  get isNew() {
+  /** Somebody has signed in whom the page doesn't know yet, or its user has left. */
+  get hasChanged() {
     return this.isOthers || (this.signedIn !== '' && this.signedIn !== ownerOf(this.root.UserInfo))
   }
 
-  /** What stands on the page belongs to somebody else than who is signed in now. */
+  /** What stands on the page belongs to somebody else than who uses the client now. */
   get isOthers() {
-    return this.first !== '' && !['', this.first].includes(this.signedIn)
+    const { first, signedIn, local } = this
+    return first !== '' && signedIn !== first && (signedIn !== '' || isLoggedOut(local, first))
   }
 }

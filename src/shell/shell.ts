@@ -46,7 +46,7 @@ export class MasterCtrl {
   /** Brings fresh results for what the open screen shows. Nothing on a screen that no search led to. */
   searchAgain?: () => void
   private readonly user: PageUser
-  private followsLogin = false
+  private followsUser = false
   private readonly toldAnswers = new WeakSet<Outcome>()
   private asksForLogin = false
   private held = 0
@@ -143,15 +143,15 @@ export class MasterCtrl {
   }
 
   /**
-   * Somebody has signed in, here or in another tab. They go on with a guest's page; that of somebody else opens afresh
-   * for them, without what was typed on it. A payment ends first, and so does any other wait.
+   * Somebody has signed in or out, here or in another tab. Whoever signs in goes on with a guest's page; that of somebody
+   * else opens afresh, without what was typed on it. A payment ends first, and so does any other wait.
    */
-  followLogin() {
+  followUser() {
     const { root, user, platform } = this
-    if (this.followsLogin || !user.isNew) return
-    this.followsLogin = true
+    if (this.followsUser || !user.hasChanged) return
+    this.followsUser = true
     const follow = () => {
-      this.followsLogin = false
+      this.followsUser = false
       if (!user.isOthers) return this.readUser()
       platform.run.remove(privateKeys.travellers)
       this.reload()
@@ -228,7 +228,7 @@ export class MasterCtrl {
     // It is about the session of somebody whom another one has followed.
     if (isLoginMissing(answer) && this.user.isOthers) {
       this.toldAnswers.add(answer)
-      this.followLogin()
+      this.followUser()
     }
     if (kind === 'noAnswer' && once) answer.text = UNKNOWN_OUTCOME
     // Nobody waits for it any more.

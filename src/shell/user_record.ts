@@ -38,9 +38,13 @@ export interface GstDetails {
 
 const USER_KEY = 'UserInfo_H'
 const TOKEN_KEY = 'Sessioninfo'
+const LOGGED_OUT_KEY = 'LoggedOut'
 
 export const readUser = (store: KeyStore) => readRecord<UserRecord>(store, USER_KEY)
-export const writeUser = (store: KeyStore, user: UserRecord) => writeRecord(store, USER_KEY, user)
+export function writeUser(store: KeyStore, user: UserRecord) {
+  store.remove(LOGGED_OUT_KEY)
+  return writeRecord(store, USER_KEY, user)
+}
 export const writeToken = (store: KeyStore, token: { access_token: string }) =>
   writeRecord(store, TOKEN_KEY, token)
 /**
@@ -97,6 +101,11 @@ export const ownerOf = (user: UserRecord | null) =>
         .map((id) => id ?? '')
         .join('|')
     : ''
+
+/** The user has logged out, for every tab: what merely has ended is a session that can be taken up again. */
+export const markLoggedOut = (store: KeyStore, user: UserRecord | null) =>
+  store.write(LOGGED_OUT_KEY, ownerOf(user))
+export const isLoggedOut = (store: KeyStore, owner: string) => store.read(LOGGED_OUT_KEY) === owner
 
 /** Agents book on their own account: retailers, sub-retailers and operators. */
 export const isAgent = (user: UserRecord | null | undefined) =>

@@ -8,18 +8,29 @@ export class ContactDetails extends CheckedForm {
   /** Of the country in which the number is typed: it goes out with it, whatever country is chosen then. */
   MobileCode: string
   EmailID: string
+  /** The profile that was taken last. */
+  private profile: string
 
   constructor(protected readonly shell: Shell) {
     super()
+    this.profile = this.readProfile()
     this.MobileCode = shell.root.MobileCode
     this.PaxMobileNumber = shell.root.UserInfo?.CustomerMobile ?? ''
     this.EmailID = shell.root.UserInfo?.EmailID ?? ''
   }
 
-  /** Somebody has signed in, or changed the profile. */
+  private readProfile() {
+    const { CustomerMobile = '', EmailID = '' } = this.shell.root.UserInfo ?? {}
+    return [CustomerMobile, EmailID].join()
+  }
+
+  /** Somebody has signed in, or changed the profile. What was typed stays for whoever only logs in again. */
   takeUser() {
     const user = this.shell.root.UserInfo
-    if (!user) return
+    const profile = this.readProfile()
+    if (!user || profile === this.profile) return
+    this.profile = profile
+    this.MobileCode = this.shell.root.MobileCode
     this.PaxMobileNumber = user.CustomerMobile ?? ''
     this.EmailID = user.EmailID ?? ''
   }
