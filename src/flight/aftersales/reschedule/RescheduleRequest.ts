@@ -1,8 +1,10 @@
+import { CL } from '@/localisation/localisation'
 import { clearFlowStep } from '@/shell/page_flow'
-import { isEarlier, serverDate } from '@/shell/dates'
+import { isEarlier, longDate, serverDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
 import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
+import { minutesBetween } from '../../search/journey_time'
 import { flies, permissionsOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPassenger, TicketPnr } from '../../ticket/ticket_record'
 import { flownDepartures } from '../chosen_flights'
@@ -156,8 +158,11 @@ export class RescheduleRequest extends Controller {
   }
 }
 
-const byTravelDate = (one: TicketPart, other: TicketPart) =>
-  Number(isEarlier(other.TravelDate, one.TravelDate)) - Number(isEarlier(one.TravelDate, other.TravelDate))
+/** Whether a flight would leave after another one that it leaves before now, or the other way round. */
+function isMovedPast({ segments, RescheduleDate }: MovingPart, { segments: others, TravelDate }: TicketPart) {
+  const isFirst = minutesBetween(segments[0]!.Departure_DateTime, others[0]!.Departure_DateTime) > 0
+  return isFirst ? isEarlier(TravelDate, RescheduleDate) : isEarlier(RescheduleDate, TravelDate)
+}
 
 /** What is missing or cannot be; empty when the request can leave. */
 export function rescheduleFault(
@@ -167,14 +172,8 @@ export function rescheduleFault(
   others: readonly TicketPart[] = [],
 ): string {
   const [first, second, ...later] = parts
-  // What stays on its day keeps its place between the others.
-  const days = [
-    ...parts.map((part) => ({ ...part, day: part.Selected ? part.RescheduleDate : part.TravelDate })),
-    ...others.map((part) => ({ ...part, day: part.TravelDate })),
-  ]
-    .filter(({ segments, day }) => day && flies(segments[0]!.Status))
-    .toSorted(byTravelDate)
-    .map(({ day }) => day)
+  const moving = parts.filter(({ Selected }) => Selected)
+  const days = moving.flatMap(({ RescheduleDate }) => RescheduleDate || [])
   const isMissing = (part?: MovingPart) => part?.Selected && !part.RescheduleDate
   if (days.some((day, index) => index > 0 && isEarlier(day, days[index - 1]!)))
     return 'Selected return reschedule date is lesser than ongoing reschedule date'
@@ -182,5 +181,12 @@ export function rescheduleFault(
     return 'Please choose a new travel date before proceeding.'
   if (isMissing(second)) return 'Please choose a new travel return date before proceeding.'
   if (!selectedEntries(parts, passengers).length) return 'Please Select Segment and Passenger To Reschedule'
+  const passed = [...parts.filter(({ Selected }) => !Selected), ...others]
+    .filter(({ segments }) => flies(segments[0]!.Status))
+    .find((staying) => moving.some((part) => isMovedPast(part, staying)))
+  if (passed)
+    return CL('You also fly on {date}. Choose a day that fits, or change that flight first.', {
+      date: longDate(passed.TravelDate),
+    })
   return leavesInfantAlone(passengers) ? 'One infant should be Associated with One Adult' : ''
 }

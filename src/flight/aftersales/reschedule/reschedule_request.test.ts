@@ -174,7 +174,7 @@ test('one ticket of a round trip is not moved past the other, as long as that is
   const { reschedule, shell, address } = await changeTicket('DEMO16', ['20/02/2027'])
   await reschedule.SubmitTicketReschedule()
   expect(shell.dialogs.notices).toMatchObject([
-    { text: 'Selected return reschedule date is lesser than ongoing reschedule date' },
+    { text: 'You also fly on Sun, 07 Feb 2027. Choose a day that fits, or change that flight first.' },
   ])
   for (const passenger of reschedule.record.AirPNRDetails[1]!.PAXTicketDetails)
     passenger.TicketStatus = 'Cancelled'
@@ -237,14 +237,12 @@ test('a payment that failed is not tried again for a ticket that was cancelled m
   expect([phone.windows.length, address.opened.at(-1)]).toEqual([1, '#History?ticket=DEMO18'])
 })
 
-const part = (RescheduleDate: string, Selected = true, TravelDate = '08/05/2027', Status = 'Live') =>
-  ({
-    Flight_Id: RescheduleDate,
-    segments: [{ Segment_Id: 1, Status }],
-    TravelDate,
-    Selected,
-    RescheduleDate,
-  }) as MovingPart
+/** A flight at noon of the 8th, or of another day on which it stays. */
+const part = (RescheduleDate: string, Selected = true, TravelDate = '08/05/2027', Status = 'Live') => {
+  const Departure_DateTime = `${serverDate(TravelDate)} 12:00`
+  const segments = [{ Segment_Id: 1, Status, Departure_DateTime }]
+  return { Flight_Id: RescheduleDate, segments, TravelDate, Selected, RescheduleDate } as MovingPart
+}
 const staying = (TravelDate: string, Status?: string) => part('', false, TravelDate, Status)
 const person = (PaxType: string, Selected = true, Status = 'Live') =>
   ({ PassengerID: PaxType, PaxType, Selected, Status }) as TicketTraveller
@@ -271,7 +269,7 @@ test.each([
   [
     [part('12/05/2027'), staying('10/05/2027')],
     [person('Adult')],
-    'Selected return reschedule date is lesser than ongoing reschedule date',
+    'You also fly on Mon, 10 May 2027. Choose a day that fits, or change that flight first.',
   ],
   [[part('10/05/2027'), staying('10/05/2027')], [person('Adult')], ''],
   [[part('12/05/2027'), staying('10/05/2027', 'Cancelled')], [person('Adult')], ''],
