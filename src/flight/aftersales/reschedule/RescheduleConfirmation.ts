@@ -136,6 +136,8 @@ export class RescheduleConfirmation extends Controller {
   /** Back to the flights, where the price is asked for anew. */
   private async showFlights({ BookRefNo }: PaymentBase) {
     const { shell } = this
+    if (shell.platform.now().getTime() >= this.order.payment!.lapsesAt)
+      await shell.dialogs.tell('This price is too old to be paid. Please choose your new flight again.')
     const ticket = await readReschedule(shell.platform.local)
     shell.LoadPage(ticket?.RefNo === BookRefNo ? 'flights/Reschedule=1' : 'History')
   }

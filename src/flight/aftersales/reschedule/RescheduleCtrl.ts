@@ -90,9 +90,10 @@ export class RescheduleCtrl extends Controller {
     // Nothing is changed again before it is known what became of an earlier change.
     const unanswered = unansweredChanges(shell).find(({ base }) => !ticket || base.BookRefNo === ticket.RefNo)
     if (unanswered) return shell.LoadPage(changePath(unanswered))
-    const { owner } = ticket ?? {}
-    const isOthers = owner !== undefined && owner !== shell.root.UserInfo?.CustomerMobile
-    if (!ticket || isOthers) return shell.LoadPage('home')
+    if (!ticket) return shell.LoadPage('home')
+    // Whoever has chosen them may have logged out since, and somebody else in.
+    const isOthers = ticket.owner !== undefined && ticket.owner !== shell.root.UserInfo?.CustomerMobile
+    if (isOthers) return shell.LoadPage('History')
     const run = rescheduleRun(markRaw(ticket), await loadAirports(), pricingOf(shell))
     this.review = new RescheduleReview(shell, this.ProcessID, ticket, run.criteria, this.confirmation)
     results.show(run)

@@ -232,9 +232,16 @@ test('an old price is not paid: the flights are priced anew', async () => {
   const { confirmation } = await back(returned(2, 'FAILED'))
   const now = Date.now() + 16 * 60_000
   shell.platform.now = () => new Date(now)
-  await confirmation.order.RetryPayment()
+  const retried = confirmation.order.RetryPayment()
+  await until(() => shell.dialogs.messages[0]!.close())
+  await retried
   expect(phone.windows).toHaveLength(1)
   expect(address.opened).toEqual(['#flights/Reschedule=1'])
+})
+
+test('flights that somebody else has chosen are not shown', async () => {
+  const { screen, address } = await openReschedule({ owner: '9840000099' })
+  expect([screen.review, address.opened]).toEqual([null, ['#History']])
 })
 
 test('"CONFIRM" asks for an old price anew, and shows it', async () => {
