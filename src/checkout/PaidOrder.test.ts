@@ -4,6 +4,7 @@ import { markTab } from '@/payment/find_orders'
 import { idOf, isOpen, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
+import type { Shell } from '@/shell/shell'
 import { removeUser, writeUser, type UserRecord } from '@/shell/user_record'
 import type { Action } from '../../standin/agency'
 import { noAnswer, refused, success } from '../../standin/answers'
@@ -53,6 +54,16 @@ async function openOrder(
   return { ...client, product, asked, reopen }
 }
 
+/** Would rather pay in another way, and was not debited. Gives how often that is asked. */
+async function chooseAgain(order: PaidOrder, { dialogs: { questions } }: Shell) {
+  const chosen = order.chooseAgain()
+  await settled()
+  const asked = questions.length
+  questions[0]?.answer(true)
+  await chosen
+  return asked
+}
+
 test.each<[string, Action, PaidOrder['state'], open: boolean, asked: number]>([
   ['success', () => success('ticket'), 'confirmed', false, 1],
   ['a refusal', () => refused('Sold out'), 'refused', false, 1],
@@ -80,11 +91,7 @@ test.each<[PaymentOutcome, number]>([
   const order = reopen()
   await order.arrive()
   expect([order.state, asked()]).toEqual(['unpaid', 0])
-  const chosen = order.chooseAgain()
-  await settled()
-  expect(shell.dialogs.questions).toHaveLength(questions)
-  shell.dialogs.questions[0]?.answer(true)
-  await chosen
+  expect(await chooseAgain(order, shell)).toBe(questions)
   expect(product.chooseAgain).toHaveBeenCalledOnce()
   expect(isOpen(readOrder(local, 'flow1')!)).toBe(true)
 })
@@ -223,11 +230,7 @@ test.each<[what: string, mode: Partial<PGInfo>, isUnpaid: boolean, questions: nu
   const order = reopen()
   await order.arrive()
   expect(order).toMatchObject({ state: 'unpaid', payment: { outcome: { text: 'Too little money' } } })
-  const chosen = order.chooseAgain()
-  await settled()
-  expect(shell.dialogs.questions).toHaveLength(questions)
-  shell.dialogs.questions[0]?.answer(true)
-  await chosen
+  expect(await chooseAgain(order, shell)).toBe(questions)
   expect(product.chooseAgain).toHaveBeenCalledOnce()
 })
 

@@ -85,11 +85,13 @@ function paymentView(order: PaidOrder): OrderView {
     icon: isPending ? matHourglassTop : matHelpOutline,
     color: 'secondary',
     heading: isPending ? 'Payment Under Progress' : 'Payment not confirmed',
-    text: outcome.text && !isPending ? undefined : text,
     reason: outcome.text,
-    note: isFromWallet(base)
-      ? CHECK_WALLET
-      : 'Please check your SMS notifications or bank account statements to verify your payment status.',
+    ...(isFromWallet(base)
+      ? { note: CHECK_WALLET }
+      : {
+          text,
+          note: 'Please check your SMS notifications or bank account statements to verify your payment status.',
+        }),
     step: isAwaited ? undefined : { ...retry, isUnsure: true },
   }
 }

@@ -125,6 +125,12 @@ test('a proposal that the wallet has paid and the insurer looks at is not paid a
     await until(() => expect(order.busy).toBe(false))
     expect(client.address.opened).toEqual([])
   }
+
+  // The insurer has agreed since.
+  const { order } = await openResult(client)
+  client.agency.world.bookings.find(order.payment!.base.BookRefNo, 'insurance')!.booked.number = 'POL1'
+  await order.RetryPayment()
+  expect(order.state).toBe('confirmed')
   expect(client.sent(BOOKING)).toHaveLength(1)
 })
 

@@ -1,5 +1,5 @@
 import { onItsAccount, paidWith } from '@/checkout/confirm_call'
-import type { OrderAnswer, OrderedProduct, PaidPayment } from '@/checkout/ordered_product'
+import type { OrderAnswer, OrderedProduct } from '@/checkout/ordered_product'
 import { readOrder, type Order } from '@/payment/orders'
 import { toText } from '@/shell/outside_values'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
@@ -16,13 +16,13 @@ export interface Policy extends Partial<InsuredPlan> {
 /** A proposal from its payment to the policy. */
 export function insuranceOrder(shell: Shell, processId: string): OrderedProduct<Policy, PolicyDetails> {
   /** The insurer has everything now: nothing that was filled in stays on the phone. */
-  function end({ base, details }: PaidPayment<PolicyDetails>, answer: Outcome) {
+  function end({ base, details }: Order<PolicyDetails>, answer: Outcome) {
     endPurchase(shell, base.BookRefNo, answer)
     proposalDrafts.remove(shell, ({ id }) => id === details?.draft)
   }
 
   function issued(
-    order: PaidPayment<PolicyDetails>,
+    order: Order<PolicyDetails>,
     answer: Extract<Outcome<Partial<Policy> | null>, { kind: 'success' }>,
   ): OrderAnswer<Policy> {
     end(order, answer)
@@ -75,6 +75,11 @@ export function insuranceOrder(shell: Shell, processId: string): OrderedProduct<
       if (answer.kind === 'supplier') return { state: 'unanswered', text: errorOf(answer).Error_Desc }
       shell.tellAnswer(answer)
       return { state: 'unanswered' }
+    },
+    /** The insurer may have issued it after all. */
+    async find(order) {
+      const answer = await fetchPolicy(shell, processId, order)
+      return answer.kind === 'success' ? issued(order, { ...answer, data: null }) : null
     },
     chooseAgain({ Header }) {
       const order = readOrder<PolicyDetails>(shell.platform.local, Header.ProcessId)
