@@ -1,5 +1,6 @@
 import { isWebAddress } from '@/platform/web_address'
 import { Controller } from '@/shell/screen'
+import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { CallBack } from '../CallBack'
 import { addressName, visaCountries, type VisaCountry } from '../visa_countries'
@@ -74,7 +75,8 @@ export class VisaOffers extends Controller {
       { CategoryID, DestinationCounrtyCode: country.CountryCode, TypeID },
       visaCall,
     )
-    if (answer.kind === 'noAnswer') return void (this.state = 'unanswered')
+    if (isLoginMissing(answer)) shell.tellAnswer(answer)
+    if (answer.kind === 'noAnswer' || isLoginMissing(answer)) return void (this.state = 'unanswered')
     if (answer.kind !== 'success') {
       shell.tellAnswer(answer)
       await shell.dialogs.allRead()
