@@ -21,6 +21,8 @@ export interface Refusal {
 
 const storageFull = 'Your phone has no room to keep you signed in. Please free some space and try again.'
 const USER_TRIES = 3
+/** Milliseconds that each of them may take. */
+const USER_WITHIN = 30_000
 
 /** The form in which the server keeps passwords. */
 export const passwordDigest = ({ Config }: Shell, password: string) =>
@@ -63,6 +65,7 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
       bearer: true,
       forAnybody: true,
       signal,
+      within: USER_WITHIN,
     })
     const silent = outcome.kind !== 'success' && !outcome.text
     if (silent && tries < USER_TRIES && !signal.aborted) continue
