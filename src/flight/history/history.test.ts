@@ -51,6 +51,8 @@ test('a customer sees the bookings at once, the newest first; an agent after a s
   expect(office.screen.TicketHistory.state).toBe('unasked')
   const booked = await openHistory({ signedIn: agent, href: 'https://app.example/#/History?list=1' })
   expect(booked.screen.TicketHistory.state).toBe('loaded')
+  const led = await openHistory({ signedIn: agent, href: 'https://app.example/#History?ticket=DEMO26' })
+  await until(() => expect(led.screen.TicketData?.Booking_RefNo).toBe('DEMO26'))
   await office.screen.GetHistory()
   expect(office.sent('FlightHistory/History')).toMatchObject([{ CustomerMobile: '' }])
 })

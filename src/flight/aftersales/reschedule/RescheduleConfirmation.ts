@@ -87,7 +87,7 @@ export class RescheduleConfirmation extends Controller {
       isDone: async (ticket) => {
         const { chosen } = details!
         const isThere = showsChange(ticket, details!) || (await this.hasOwnBooking(payment))
-        // Somebody of the same name may have booked the new flight, or the old one have been cancelled.
+        // The old flight has to agree: a namesake may have booked the new one, or the old one have been cancelled.
         return chosen && isAsChosen(ticket, chosen) === isThere ? null : isThere
       },
     })
