@@ -1,6 +1,5 @@
-import { openLoginHere } from '@/account/account_dialogs'
 import { isNotBought, isSureNotPaid } from '@/payment/earlier_payments'
-import { findOrder, isOfUser, isToTell, markTab, showOrder, unmarkTab } from '@/payment/find_orders'
+import { findOrder, isOfUser, isToTell, showOrder, unmarkTab } from '@/payment/find_orders'
 import {
   endOrder,
   idOf,
@@ -23,6 +22,7 @@ import type { Shell } from '@/shell/shell'
 import { ANSWERED_WITHIN } from './confirm_call'
 import { confirmOnce } from './confirm_once'
 import type { OrderAnswer, OrderedProduct, PaidPayment } from './ordered_product'
+import { openOwnersLogin } from './owners_login'
 
 /**
  * The way of every order after its payment, by gateway and wallet alike: arrive, read how the payment stands, have the
@@ -86,11 +86,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 
   /** To the login that it belongs to, which leads back here. */
   login() {
-    const { shell } = this
-    const { base, owner } = this.payment!
-    markTab(shell, idOf({ base }))
-    // Only agents order on an account of their own.
-    openLoginHere(shell, owner.startsWith(`${base.Header.RetailerId}|`) ? 'agent' : 'customer')
+    openOwnersLogin(this.shell, this.payment!)
   }
 
   /** The same payment again. */

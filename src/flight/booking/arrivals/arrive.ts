@@ -1,6 +1,8 @@
+import { openOwnersLogin } from '@/checkout/owners_login'
 import { flowStep } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { paymentFlows } from '@/payment/payment_flows'
+import { isOfUser } from '@/payment/find_orders'
 import { isPastChanging, readOrder } from '@/payment/orders'
 import { readFlightBooking } from '../../flight_booking'
 import { OpenBooking } from '../OpenBooking'
@@ -25,6 +27,11 @@ export async function arrive(shell: Shell, ProcessID: string): Promise<OpenBooki
   const order = readOrder(local, ProcessID)
   const isPaying = order !== null && isPastChanging(order)
   if (!isPaying) booking.dropLapsedOrder()
+  // Who travels is nobody else's business.
+  if (order && booking.order && shell.root.UserInfo && !isOfUser(shell, order)) {
+    shell.root.othersOrder = { state: null, login: () => openOwnersLogin(shell, order) }
+    return null
+  }
   // Flights that are reserved and not paid are paid from here, whatever has been opened since.
   const step = isPaying ? 'paying' : booking.Booking_RefNo ? 'choosing' : flowStep(local)
   if (step === 'choosing') return booking

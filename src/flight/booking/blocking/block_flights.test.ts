@@ -1,10 +1,10 @@
 import { describe, expect, test, vi } from 'vitest'
 import { forgetOrder, noteOrder, readOrder, writeOrder, type Order } from '@/payment/orders'
 import { MasterCtrl } from '@/shell/shell'
-import { writeUser } from '@/shell/user_record'
+import { ownerOf, writeUser } from '@/shell/user_record'
 import type { Replacement } from '../../../../standin/agency'
 import { noAnswer, refused, unauthorised } from '../../../../standin/answers'
-import { agent, settled, until } from '../../../../standin/test_client'
+import { agent, settled, traveller, until } from '../../../../standin/test_client'
 import { chosenFlights, expectOneTicket, first, leg, openBooking } from '../booking_fixture'
 import type { BookingSteps } from '../BookingSteps'
 import { FlightBookingCtrl } from '../FlightBookingCtrl'
@@ -281,6 +281,18 @@ describe('a client that is closed', () => {
     const later = await reopen(before)
     expect(later.shell.isAgent).toBe(true)
     expect(later.screen.booking.amounts.TotalAmount).toBe(before.screen.booking.amounts.TotalAmount)
+  })
+
+  test('shows nobody else who travels on the flights that its user has reserved', async () => {
+    const { screen, sent, local, shell } = await reviewed(closedDuring('Payment/Initiate'))
+    void screen.review.BookTicket(1)
+    await until(() => expect(sent('Payment/Initiate')).toHaveLength(1))
+    noteOrder(local, 'p1', { owner: ownerOf(traveller.user) })
+    writeUser(local, agent.user)
+    const next = new MasterCtrl(shell.platform)
+    const opened = new FlightBookingCtrl(next)
+    await opened.start()
+    expect([opened.steps, next.root.othersOrder]).toEqual([null, expect.anything()])
   })
 
   test('for so long that the agency has given its flights away begins afresh', async () => {
