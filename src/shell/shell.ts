@@ -19,7 +19,7 @@ import {
 import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
 import { TypedForms } from './typed_forms'
-import { isAgent, privateKeys } from './user_record'
+import { isAgent, removePrivate } from './user_record'
 
 /**
  * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
@@ -153,7 +153,7 @@ export class MasterCtrl {
     const follow = () => {
       this.followsUser = false
       if (!user.isOthers) return this.readUser()
-      platform.run.remove(privateKeys.travellers)
+      removePrivate(platform.run, null)
       this.reload()
     }
     whenever(() => !root.paying && !root.ShowPreLoader, follow, { immediate: true, once: true })

@@ -28,7 +28,7 @@ export async function arrive(shell: Shell, ProcessID: string): Promise<OpenBooki
   const isPaying = order !== null && isPastChanging(order)
   if (!isPaying) booking.dropLapsedOrder()
   // Who travels is nobody else's business.
-  if (order && booking.order && shell.root.UserInfo && !isOfUser(shell, order)) {
+  if (order && booking.order && !isOfUser(shell, order)) {
     shell.root.othersOrder = { state: null, login: () => openOwnersLogin(shell, order) }
     return null
   }
