@@ -47,6 +47,8 @@ export async function requestToken(shell: Shell, typed: Credentials, signal: Abo
   const answer = await shell.server.send(`${shell.Config.Api}token`, request, { signal })
   const body = parseJson<Partial<Refusal> & { access_token?: string }>(answer.text)
   const { access_token, error, error_description } = body ?? {}
+  // Whoever was signed in until now has no part in the new token.
+  if (access_token) removeUser(shell.platform)
   if (access_token && writeToken(shell.platform.local, { ...body, access_token })) return undefined
   const text = access_token ? storageFull : (error_description ?? 'Please Try Again')
   return { error: error ?? '', error_description: text } satisfies Refusal

@@ -117,7 +117,7 @@ export async function RazorValidateOrder(
     Filler3?: string | number
     Filler4?: string
     Filler5?: string
-  } | null>('Payment/RazorOrder', order.proof, { within: CHECKED_WITHIN })
+  } | null>('Payment/RazorOrder', order.proof, { within: CHECKED_WITHIN, forAnybody: true })
   const { Filler3, Filler4, Filler5 } = (answer.kind === 'success' && answer.data) || {}
   const status = String(Filler3 ?? '')
   if (!status) return { kind: 'pending', paymentId, text: answer.text }
