@@ -32,8 +32,8 @@ type DetailsTab = 'flight' | 'policy' | 'baggage' | 'fare'
  */
 export class ResultListCtrl extends Controller {
   run: SearchRun | null = null
-  /** The agency knows all that was found under the key of its last answer, also while that waits to be shown. */
-  Search_Key = ''
+  /** With all that has come in since. The agency knows the flights by its key, also while the new ones wait to be shown. */
+  latest: SearchRun | null = null
   ShowOnwardTrips: readonly FlightCard[] = []
   ReturnTrips: readonly FlightCard[] = []
   /** Set aside for comparison. */
@@ -85,8 +85,7 @@ export class ResultListCtrl extends Controller {
   /** Takes a run as it stands: at its start, after every answer, and when another leg is opened. */
   show(run: SearchRun) {
     const earlier = this.run
-    this.run = markRaw(run)
-    this.Search_Key = run.Search_Key
+    this.run = this.latest = markRaw(run)
     if (run.token !== earlier?.token)
       this.begin(run, run.criteria === earlier?.criteria && run.leg !== earlier.leg)
     this.details.add(run)
@@ -273,7 +272,7 @@ export class ResultListCtrl extends Controller {
     const { travelType } = this.run!
     // The legs of a multi-city trip were found by searches of their own.
     const picked = this.picker.Trips.find((trip) => trip?.Card_Key === flight.Card_Key)
-    const searchKey = (picked ?? this).Search_Key
+    const { Search_Key: searchKey } = picked ?? this.latest!
     return { fare, flight, searchKey, travelType, processId: this.processId }
   }
 

@@ -28,7 +28,7 @@ export interface PickActions {
   OpenTrip(leg: number): void
 }
 
-/** A picked flight, with the key of the search at that moment. */
+/** A picked flight, with the key of its search: each leg of a multi-city trip has its own. */
 type PickedFlight = FlightCard & Pick<ChosenCard, 'Search_Key'>
 
 /** The flights picked so far, one for each direction or leg, and the fares that are compared for them. */
@@ -94,7 +94,7 @@ export class TripPicker extends Controller {
     const trip = tripType === 'MULTICITY' ? leg : Number(list.selectedTrip === 'return')
     const trips = [...this.Trips]
     // A filter may have hidden some of its fares.
-    trips[trip] = { ...asFoundNow(list.run!)(card), Search_Key: list.Search_Key }
+    trips[trip] = { ...asFoundNow(list.run!)(card), Search_Key: list.latest!.Search_Key }
     this.Trips = markRaw(trips)
     if (this.tripCount === 1) return this.book(false, quick)
     list.OpenViewFlights(null)
@@ -148,7 +148,11 @@ export class TripPicker extends Controller {
   renew(run: SearchRun) {
     this.answered[run.leg] = run.complete
     const now = asFoundNow(run)
-    this.Trips = markRaw(this.Trips.map((card) => card && now(card)))
+    const { tripType, leg, Search_Key } = run
+    const isFound = (trip: number) => tripType !== 'MULTICITY' || trip === leg
+    this.Trips = markRaw(
+      this.Trips.map((card, trip) => (card && isFound(trip) ? { ...now(card), Search_Key } : card)),
+    )
     this.HeaderTripFlights = markRaw(this.HeaderTripFlights.map(now))
   }
 

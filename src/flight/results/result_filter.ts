@@ -100,17 +100,14 @@ export function withFares<Card extends FlightCard>(
 }
 
 /**
- * Gives flights as a run has them now: with the discounts and offers that have come in since, under the key by which the
- * agency knows these, and still with the fare that each one shows.
+ * Gives flights as a run has them now: with the discounts and offers that have come in since, and still with the fare
+ * that each one shows.
  */
-export function asFoundNow(
-  { onward, return: back, Search_Key }: SearchRun,
-  refundability: Refundability | null = null,
-) {
+export function asFoundNow({ onward, return: back }: SearchRun, refundability: Refundability | null = null) {
   const found = new Map([...onward, ...back].map((card) => [card.Card_Key, card]))
   return <Card extends FlightCard>(card: Card): Card => {
     const now = found.get(card.Card_Key)
-    return now ? { ...card, ...withFares(now, refundability, card.SelectedFare.Fare_Id), Search_Key } : card
+    return now ? { ...card, ...withFares(now, refundability, card.SelectedFare.Fare_Id) } : card
   }
 }
 

@@ -16,7 +16,12 @@ function arrive(touched: boolean, hidden = '') {
   const shown: SearchRun[] = []
   const renew = vi.fn()
   const matching = ({ onward }: SearchRun) => onward.filter(({ Flight_Numbers }) => Flight_Numbers !== hidden)
-  const results = { show: (run: SearchRun) => void shown.push(run), renew, matching, Search_Key: '' }
+  const results = {
+    show: (run: SearchRun) => void shown.push(run),
+    renew,
+    matching,
+    latest: null as SearchRun | null,
+  }
   const arrivals = new ArrivingFlights(results)
   const numbers = () =>
     shown
@@ -47,7 +52,7 @@ test('the list fills at the first flights and when all have answered', () => {
 
 test('nothing moves in a list that is in use, until more is wanted', () => {
   const { arrivals, lists, numbers, renew, results } = arrive(true)
-  expect(results.Search_Key).toBe('S3')
+  expect(results.latest!.Search_Key).toBe('S3')
   expect(lists.at(-1)).toEqual(['1', 2])
   expect(arrivals.waiting.fares).toBe(true)
   expect(renew.mock.calls).toMatchObject([[{ complete: true }]])

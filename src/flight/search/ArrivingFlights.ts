@@ -14,24 +14,24 @@ const SETTLING = 400
 export class ArrivingFlights extends Controller {
   /** The list has just changed by itself: a tap now would hit what was not meant. */
   settling = false
-  private latest: SearchRun | null = null
   private listed: SearchRun | null = null
   private touched = false
 
-  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew' | 'matching' | 'Search_Key'>) {
+  constructor(private readonly results: Pick<ResultListCtrl, 'show' | 'renew' | 'matching' | 'latest'>) {
     super()
   }
 
   /** Flights that wait and pass the filters, and whether some on show have got better fares. */
   get waiting() {
-    const { latest, listed, results } = this
+    const { listed, results } = this
+    const { latest } = results
     if (!latest || !listed || latest === listed) return { flights: 0, fares: false }
     return compare(results.matching(latest), results.matching(listed))
   }
 
   receive(run: SearchRun) {
-    const { listed } = this
-    this.latest = markRaw(run)
+    const { listed, results } = this
+    results.latest = markRaw(run)
     const another = run.token !== listed?.token
     if (another) this.touched = false
     if (another || !hasFlights(listed!)) return this.ShowAll()
@@ -40,9 +40,8 @@ export class ArrivingFlights extends Controller {
       setTimeout(() => (this.settling = false), SETTLING)
       return this.ShowAll()
     }
-    this.results.Search_Key = run.Search_Key
     // The discounts of all fares are known at the end.
-    if (run.complete) this.results.renew(run)
+    if (run.complete) results.renew(run)
   }
 
   /** The traveller is busy with the list. */
@@ -51,9 +50,10 @@ export class ArrivingFlights extends Controller {
   }
 
   ShowAll() {
-    if (!this.latest) return
-    this.listed = this.latest
-    this.results.show(this.latest)
+    const { latest } = this.results
+    if (!latest) return
+    this.listed = latest
+    this.results.show(latest)
   }
 }
 
