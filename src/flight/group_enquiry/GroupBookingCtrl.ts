@@ -14,47 +14,37 @@ import { groupBookingRequest, travelTimeText } from './group_request'
 /** More travellers than this are a group. */
 const MOST_ALONE = 6
 
+/** What every enquiry states anew. */
+const blank = {
+  RequestorName: '',
+  RequestorEmail: '',
+  RequestorMobile: '',
+  NoofAdults: '',
+  FlexibilityFlight: '',
+  Remarks: '',
+}
+
+const newEnquiry = () => ({
+  ...blank,
+  selectedAirline: [] as Airline[],
+  Other_Airline: false,
+  Travel: { EarlyMorning: false, Morning: false, Afternoon: false, Night: false },
+})
+
 /** Asks the agency's staff for a fare for a group. They answer outside the client. */
 export class GroupBookingCtrl extends CheckedForm {
   readonly ProcessID: string
   /** Where and when. */
   readonly trip: SearchFormCtrl
-  RequestorName = ''
-  RequestorEmail = ''
-  RequestorMobile = ''
-  NoofAdults = ''
-  selectedAirline: Airline[] = []
-  Other_Airline = false
+  Enquiry: ReturnType<typeof newEnquiry>
   Airlinedropdown = false
-  FlexibilityFlight = ''
-  Travel = { EarlyMorning: false, Morning: false, Afternoon: false, Night: false }
-  Remarks = ''
   private airlines: AirlineTable | undefined
 
   constructor(private readonly shell: Shell) {
     super()
     this.ProcessID = shell.screenProcessId()
     this.trip = new SearchFormCtrl(shell, 'group')
-    Object.assign(
-      this,
-      shell.typed.take('group', () => this.typed),
-    )
-  }
-
-  private get typed() {
-    const { RequestorName, RequestorEmail, RequestorMobile, NoofAdults, selectedAirline } = this
-    const { Other_Airline, FlexibilityFlight, Travel, Remarks } = this
-    return {
-      RequestorName,
-      RequestorEmail,
-      RequestorMobile,
-      NoofAdults,
-      selectedAirline,
-      Other_Airline,
-      FlexibilityFlight,
-      Travel,
-      Remarks,
-    }
+    this.Enquiry = shell.typed.take('group', () => this.Enquiry) ?? newEnquiry()
   }
 
   async start() {
@@ -73,10 +63,11 @@ export class GroupBookingCtrl extends CheckedForm {
 
   /** The wanted airlines as the agency reads them, in the order of the table. */
   getFlightCode(): string {
+    const { selectedAirline, Other_Airline } = this.Enquiry
     const isChosen = ({ Value, Type }: Airline) =>
-      this.selectedAirline.some((one) => one.Value === Value && one.Type === Type)
+      selectedAirline.some((one) => one.Value === Value && one.Type === Type)
     const codes = this.airlines?.all.filter(isChosen).map(({ Value }) => Value) ?? []
-    return [...codes, ...(this.Other_Airline ? ['Other'] : [])].map((code) => `${code}$`).join('')
+    return [...codes, ...(Other_Airline ? ['Other'] : [])].map((code) => `${code}$`).join('')
   }
 
   async InsOfflineBooking() {
@@ -86,13 +77,13 @@ export class GroupBookingCtrl extends CheckedForm {
     const { legs, returnDate } = criteriaOf(this.trip.draft)
     const [{ from, to, date }] = legs
     const enquiry = {
-      ...this,
+      ...this.Enquiry,
       Origin: from.Name,
       Destination: to.Name,
       OngoingDate: date,
       ReturnDate: returnDate,
       FlightCode: this.getFlightCode(),
-      Traveldaystime: travelTimeText(this.Travel),
+      Traveldaystime: travelTimeText(this.Enquiry.Travel),
     }
     const request = groupBookingRequest(enquiry, shell.GetHeader(this.ProcessID))
     const answer = await sendForm<{ Column2?: string }[] | null>(
@@ -108,25 +99,22 @@ export class GroupBookingCtrl extends CheckedForm {
   }
 
   protected findFaults() {
-    const { RequestorEmail } = this
+    const { RequestorName, RequestorEmail, RequestorMobile, NoofAdults, Travel, Remarks } = this.Enquiry
     return faultsOf({
-      RequestorName: !this.RequestorName && 'Please Enter Name',
+      RequestorName: !RequestorName && 'Please Enter Name',
       RequestorEmail: RequestorEmail.includes('@')
         ? !isMail(RequestorEmail) && 'Enter Valid Email'
         : 'Please Enter Email',
-      RequestorMobile: !this.RequestorMobile && 'Please Enter Mobile Number',
-      NoofAdults:
-        Math.floor(Number(this.NoofAdults)) <= MOST_ALONE && 'Minimum passenger should be more than 6 ',
-      Travel: !travelTimeText(this.Travel) && 'Please Select Preferred Timing',
-      Remarks: !this.Remarks && 'Please Enter Remarks',
+      RequestorMobile: !RequestorMobile && 'Please Enter Mobile Number',
+      NoofAdults: Math.floor(Number(NoofAdults)) <= MOST_ALONE && 'Minimum passenger should be more than 6 ',
+      Travel: !travelTimeText(Travel) && 'Please Select Preferred Timing',
+      Remarks: !Remarks && 'Please Enter Remarks',
     })
   }
 
   /** Ready for another enquiry about the same trip. */
   private clear() {
-    this.RequestorName = this.RequestorEmail = this.RequestorMobile = ''
-    this.FlexibilityFlight = this.Remarks = ''
-    this.NoofAdults = '1'
+    Object.assign(this.Enquiry, blank, { NoofAdults: '1' })
     this.failedChecks = 0
   }
 }

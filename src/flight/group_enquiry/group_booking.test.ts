@@ -21,14 +21,14 @@ async function openForm(options?: TestClientOptions) {
   choose('from', city('MAA'))
   choose('to', city('BOM'))
   form.trip.SetDate('15/02/2027')
-  Object.assign(form, {
+  Object.assign(form.Enquiry, {
     RequestorName: 'Asha Raman',
     RequestorEmail: 'asha@brellavon.com',
     RequestorMobile: '9840000001',
     NoofAdults: '12',
     Remarks: 'A school trip',
   })
-  form.Travel.Night = true
+  form.Enquiry.Travel.Night = true
   const airline = (code: string) => form.AirlineName.find(({ Value }) => Value === code)!
   const enquiry = () => Data_Code<object>(client.shell, client.sent(ACTION).at(-1)!.lstrRequst)!
   return { ...client, form, choose, airline, enquiry }
@@ -37,8 +37,8 @@ async function openForm(options?: TestClientOptions) {
 test('an enquiry travels enciphered, with its header inside', async () => {
   const { form, airline, enquiry, sent } = await openForm()
   form.trip.RBL_BookingType('ROUNDTRIP')
-  form.selectedAirline = [airline('6E'), airline('AI')]
-  form.Other_Airline = form.Travel.Morning = true
+  form.Enquiry.selectedAirline = [airline('6E'), airline('AI')]
+  form.Enquiry.Other_Airline = form.Enquiry.Travel.Morning = true
   await form.InsOfflineBooking()
   expect(Object.keys(sent(ACTION)[0]!)).toEqual(['lstrRequst'])
   // The server reads the members in this order.
@@ -73,14 +73,14 @@ test('an enquiry travels enciphered, with its header inside', async () => {
 
 test('chosen airlines are sent also when the route has come to offer others', async () => {
   const { form, airline, choose, enquiry } = await openForm()
-  form.selectedAirline = [airline('QP')]
+  form.Enquiry.selectedAirline = [airline('QP')]
   choose('to', city('DXB', 'I'))
-  form.selectedAirline = [airline('EK'), ...form.selectedAirline]
+  form.Enquiry.selectedAirline = [airline('EK'), ...form.Enquiry.selectedAirline]
   await form.InsOfflineBooking()
   expect(enquiry()).toMatchObject({ FlightCode: 'QP$EK$', Returndate: '' })
 })
 
-test.for<[string, Partial<GroupBookingCtrl>, string | undefined]>([
+test.for<[string, Partial<GroupBookingCtrl['Enquiry']>, string | undefined]>([
   ['nothing missing', {}, undefined],
   ['six travellers', { NoofAdults: '6' }, 'Minimum passenger should be more than 6 '],
   ['seven travellers', { NoofAdults: '7' }, undefined],
@@ -94,7 +94,8 @@ test.for<[string, Partial<GroupBookingCtrl>, string | undefined]>([
   ],
 ])('%s', async ([, changes, fault]) => {
   const { form, sent } = await openForm()
-  await Object.assign(form, changes).InsOfflineBooking()
+  Object.assign(form.Enquiry, changes)
+  await form.InsOfflineBooking()
   expect(form.faults[0]?.text).toBe(fault)
   expect(sent(ACTION)).toHaveLength(fault ? 0 : 1)
 })
@@ -115,7 +116,7 @@ test.for([
   await Promise.all([form.InsOfflineBooking(), form.InsOfflineBooking()])
   expect(sent(ACTION)).toHaveLength(1)
   expect(told()).toEqual([expect.stringContaining(text)])
-  expect(form.RequestorName).toBe(nameLeft)
+  expect(form.Enquiry.RequestorName).toBe(nameLeft)
   expect(form.trip.draft.legs[0]!.to?.Value).toBe('BOM')
 })
 
