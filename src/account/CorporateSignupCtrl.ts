@@ -53,8 +53,8 @@ export class CorporateSignupCtrl extends Controller {
       forAnybody: true,
     })
     // Without an answer, what was typed is still there for another try.
+    if (outcome.kind === 'success') this.ClearFields()
     if (inDialog && outcome.kind !== 'noAnswer') closeAccountDialog(shell)
-    else if (outcome.kind === 'success') this.ClearFields()
     void shell.tellOutcome(outcome, signupText(outcome))
   }
 

@@ -12,10 +12,15 @@ export class TypedForms {
     run.remove(KEY)
   }
 
-  /** What the form held before the change of language, if there was one. `read` tells what it holds at the next one. */
+  /**
+   * What the form held before the change of language, if there was one: a dialog that opens once more begins anew. `read`
+   * tells what it holds at the next one.
+   */
   take<T>(form: string, read: () => T): T | undefined {
+    const held = this.kept[form]
+    delete this.kept[form]
     this.forms[form] = read
-    return this.kept[form] as T | undefined
+    return held as T | undefined
   }
 
   /** For the next start, which deletes it. */
