@@ -1,13 +1,12 @@
 /** Values from outside, read as the kind that they should be: suppliers send amounts as text, and leave lists out. */
 
-/** Also of an amount that is written for people: "12,500.00". */
-export const toNumber = (value: unknown) =>
-  Number(typeof value === 'string' ? value.replaceAll(',', '') : value) || 0
-/** An amount that decides something: nothing where it is missing, or no number. */
+/** Also of an amount that is written for people: "12,500.00". Nothing where it is missing, or no number. */
 export function readAmount(value: unknown): number | undefined {
   const amount = Number(toText(value).replaceAll(',', '').trim() || NaN)
   return Number.isFinite(amount) ? amount : undefined
 }
+/** The same where a missing one counts for nothing. */
+export const toNumber = (value: unknown) => readAmount(value) ?? 0
 export const toText = (value: unknown) => (value === null || value === undefined ? '' : String(value))
 /** A value that goes back to the server goes as it came: a number stays a number. */
 export type Given = string | number
