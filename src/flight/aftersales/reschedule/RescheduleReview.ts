@@ -35,7 +35,7 @@ const OFFLINE_SENT =
   'Your Reissue Request has been received by us, We will get back to you soon on Email or Phone with applicable charges.'
 
 const PRICED_ANEW =
-  'This price was too old, so we have asked for it again. Please check the total before you confirm.'
+  'This price was too old, so we have asked for a new one. Please check the total before you confirm.'
 
 /** The decision about picked flights: what the change costs, how that is paid, and the request for it. */
 export class RescheduleReview extends Controller {
