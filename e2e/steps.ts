@@ -32,10 +32,9 @@ export const tapOnTop = (page: Page, name: string | RegExp) => tapOn(button(page
 
 export async function choose(page: Page, field: string, option: string) {
   await tapOn(page.getByLabel(field, { exact: true }))
-  const entry = page.getByRole('option', { name: option, exact: true })
-  await tapOn(entry)
-  // While the list closes, it takes the focus from the next field.
-  await expect(entry).toBeHidden()
+  await tapOn(page.getByRole('option', { name: option, exact: true }))
+  // Until the whole list has gone, it takes the focus from the next field.
+  await expect(page.getByRole('listbox')).toHaveCount(0)
 }
 
 /** The demo accounts that journeys use. */
