@@ -36,8 +36,8 @@ const cabins: Record<string, Block[]> = {
 /** Rows beside the doors over the wings. */
 const exits = [12, 14]
 
-/** The seats of every segment, as they are sold; a bus has none. */
-export const seatMapOf = (flight: Flight) => ({
+/** The seats of every segment, as they are sold; a bus has none. `sold` has the keys of those that are taken by now. */
+export const seatMapOf = (flight: Flight, sold: readonly string[] = []) => ({
   Flight_Id: flight.Flight_Id,
   Seat_Segments: flight.Segments.map((segment) => ({
     Leg_Index: segment.Leg_Index,
@@ -46,9 +46,11 @@ export const seatMapOf = (flight: Flight) => ({
         // Nobody sits in row 13.
         .filter((row) => row !== 13)
         .map((row) => ({
-          Seat_Details: [...letters].map((letter) =>
-            letter === ' ' ? { SSR_Status: 0 } : seatOf(flight, segment, row, letter, otherClass),
-          ),
+          Seat_Details: [...letters].map((letter) => {
+            if (letter === ' ') return { SSR_Status: 0 }
+            const seat = seatOf(flight, segment, row, letter, otherClass)
+            return sold.includes(seat.SSR_Key) ? { ...seat, SSR_Status: 3 } : seat
+          }),
         })),
     ),
   })),

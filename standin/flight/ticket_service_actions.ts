@@ -28,13 +28,14 @@ export default function ticketServiceActions(world: World): Actions {
   return {
     async 'FlightHistory/GetPostSSR'({ body }: Call) {
       await world.pause(1100)
-      const { flights } = ticketed(body as never)
+      const { booking, flights } = ticketed(body as never)
       if (!flights.length) return supplierFailure({ Error_Desc: 'The airline does not know this PNR.' })
+      const sold = (booking!.booked.services.flat() as Ordered[]).map(({ SSR_Key }) => SSR_Key)
       return success({
         SSRFlightDetails: flights.map((flight) => ({
           SSRDetails: servicesOf(flight).filter(({ SSR_TypeName }) => SSR_TypeName !== 'FREQUENT FLYER'),
         })),
-        AirSeatMaps: flights.map(seatMapOf),
+        AirSeatMaps: flights.map((flight) => seatMapOf(flight, sold)),
       })
     },
 
