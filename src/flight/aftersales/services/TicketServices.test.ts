@@ -102,6 +102,19 @@ test('an agent pays from the wallet; the ticket then has the services and keeps 
   expect(told()).toContain('Seat already selected for this passenger')
 })
 
+test('the same meal is bought for the way out and for the way back', async () => {
+  const { openServices, sent, shell } = openClient(agent)
+  for (const way of [0, 1]) {
+    const { services, choice } = await openServices(way)
+    choice.SSRChange(choice.offersOf(0)[0]!, choice.offersOf(0)[0]!.options[0]!)
+    services.AddPostSSR()
+    services.payment.ChangePrepaid()
+    void services.MakePayment()
+    await until(() => expect(sent('FlightHistory/AddPostSSR')).toHaveLength(way + 1))
+  }
+  expect(shell.dialogs.questions).toEqual([])
+})
+
 test.each([false, true])(
   'services for the way back, whose flight is cancelled meanwhile: %s',
   async (isCancelled) => {

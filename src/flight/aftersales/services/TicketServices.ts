@@ -151,23 +151,23 @@ export class TicketServices extends Controller {
 
   /** "Confirm Add SSR": has the purchase noted at the agency, and paid. */
   async MakePayment() {
-    const { shell, payment, choice } = this
+    const { shell, payment, choice, confirmation } = this
     if (!payment.PaymentMode)
       return void shell.dialogs.tell(
         choice.AddOn_Fees ? 'Payment Mode Selection Required' : 'Payment Mode selection Required',
       )
-    const { Booking_RefNo } = this.record!
-    if (this.confirmation.isUnconfirmed(Booking_RefNo)) {
+    const { order } = this
+    if (confirmation.isUnconfirmed(order.Booking_RefNo)) {
       void shell.dialogs.tell(
         'You have ordered services that are not confirmed yet. Please have them confirmed first.',
       )
-      return this.confirmation.ConfirmPostSSR()
+      return confirmation.ConfirmPostSSR()
     }
-    const purchase = purchaseOf(Booking_RefNo, choice)
+    const purchase = purchaseOf(order, choice)
     await this.doOnce(async () => {
       const isShown = await isTotalAgreed(shell, payment, () => this.total, this.currency)
       const isNew = isShown && (await isNotBought(shell, { flow: 'services', purchase }))
-      if (isNew && (await this.confirmation.isStillWanted(this.order))) await this.PostSSRTrack(purchase)
+      if (isNew && (await confirmation.isStillWanted(order))) await this.PostSSRTrack(purchase)
     })
   }
 
@@ -267,10 +267,14 @@ const retailerOf = ({ RetailerDetail }: FlightTicketRecord) => ({
   SubRetailerId: RetailerDetail.Sub_Retailer_Id,
 })
 
-/** What is bought, by traveller and flight: its keys change with every offer. */
-const purchaseOf = (Booking_RefNo: string, { SelectedSSR, seats }: ServiceChoice) =>
+/**
+ * What is bought, by traveller and flight: its keys change with every offer, and the ticket of each direction counts its
+ * flights anew.
+ */
+const purchaseOf = ({ Booking_RefNo, departures }: ServicesPurchase, { SelectedSSR, seats }: ServiceChoice) =>
   [
     Booking_RefNo,
+    ...departures,
     ...SelectedSSR.map(({ Pax_Id, SSR_TypeDesc, Flight_Index, Segment_Id }) =>
       [Pax_Id, SSR_TypeDesc, Flight_Index, Segment_Id].join(' '),
     ),
