@@ -1,4 +1,5 @@
 import type { CallOptions } from '@/shell/server_client'
+import { toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
 import { flies } from '../ticket/ticket_facts'
 import {
@@ -14,14 +15,24 @@ export interface ChosenFlights {
   departures: string[]
   /** `Pax_Id` of each. */
   travellers: (string | number)[]
+  /** How many services the booking had. */
+  servicesBefore: number
 }
 
-/** Number and time of every departure, by which flights are known again. */
+/** How many services the travellers of a booking have. */
+export const countServices = ({ AirPNRDetails }: FlightTicketRecord) =>
+  AirPNRDetails.flatMap(({ PAXTicketDetails }) => PAXTicketDetails.flatMap(({ SSRDetails }) => SSRDetails))
+    .length
+
+/** Number and time of every departure, by which flights are known again. Some suppliers pad the number with blanks. */
 export const departuresOf = (
   flights: readonly { Segments: { Flight_Number: unknown; Departure_DateTime: string }[] }[],
 ): string[] =>
   flights.flatMap(({ Segments }) =>
-    Segments.map((segment) => `${segment.Flight_Number} ${segment.Departure_DateTime.slice(0, 16)}`),
+    Segments.map(
+      ({ Flight_Number, Departure_DateTime }) =>
+        `${toText(Flight_Number).trim()} ${Departure_DateTime.slice(0, 16)}`,
+    ),
   )
 
 /** The same without what was cancelled or moved. */
@@ -46,8 +57,8 @@ export const isAsChosen = (ticket: FlightTicketRecord, chosen: ChosenFlights) =>
   areFlown(ticket, chosen, ({ Pax_Id }) => Pax_Id)
 
 /**
- * Asked before anything is paid for a ticket, which may have been moved or cancelled since it was opened. False when it
- * was, after saying so and showing how it stands, or when nobody knows.
+ * Asked before anything is paid for a ticket, which may have been moved or cancelled since it was opened, or got services
+ * of its own. False when it has, after saying so and showing how it stands, or when nobody knows.
  */
 export async function isStillAsChosen(
   shell: Shell,
@@ -56,7 +67,8 @@ export async function isStillAsChosen(
   show: () => void,
 ): Promise<boolean> {
   const ticket = await loadTicket(shell, chosen.Booking_RefNo, { ...options, Fare_Option: 0 })
-  if (!ticket || isAsChosen(ticket, chosen)) return ticket !== null
+  if (!ticket) return false
+  if (isAsChosen(ticket, chosen) && countServices(ticket) === chosen.servicesBefore) return true
   await shell.dialogs.tell('This ticket has changed since you opened it, so no payment was started.')
   show()
   return false

@@ -7,7 +7,7 @@ import type { Shell } from '@/shell/shell'
 import { minutesBetween } from '../../search/journey_time'
 import { flies, permissionsOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPassenger, TicketPnr } from '../../ticket/ticket_record'
-import { flownDepartures } from '../chosen_flights'
+import { countServices, flownDepartures } from '../chosen_flights'
 import {
   isSpecialRoundTrip,
   leavesInfantAlone,
@@ -145,6 +145,7 @@ export class RescheduleRequest extends Controller {
         Booking_RefNo: record.Booking_RefNo,
         departures: flownDepartures(chosen.map(({ segments: Segments }) => ({ Segments }))),
         travellers: changing.map(({ PassengerID }) => PassengerID),
+        servicesBefore: countServices(record),
       },
       RefNo: record.Booking_RefNo,
       AirlinePNR: pnr.Airline_PNR,

@@ -8,8 +8,8 @@ import { isFromWallet } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
-import { isStillAsChosen } from '../chosen_flights'
-import { AirAddPostSSRRequest, countServices, type ServicesPurchase } from './services_purchase'
+import { countServices, isStillAsChosen } from '../chosen_flights'
+import { AirAddPostSSRRequest, type ServicesPurchase } from './services_purchase'
 
 /**
  * Has services added to their ticket: at once, or when the traveller comes back from the gateway. The request is sent

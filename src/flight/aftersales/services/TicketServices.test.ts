@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { ordersOf } from '@/payment/find_orders'
 import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'
+import type { BookedFlight } from '../../../../standin/flight/booked_flight'
 import { everythingOf, markParts } from '../../../../standin/flight/part_states'
 import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until } from '../../../../standin/test_client'
@@ -115,26 +116,32 @@ test('the same meal is bought for the way out and for the way back', async () =>
   expect(shell.dialogs.questions).toEqual([])
 })
 
-test.each([false, true])(
-  'services for the way back, whose flight is cancelled meanwhile: %s',
-  async (isCancelled) => {
-    const { openServices, sent, told, shell, agency } = openClient(agent)
-    const { screen, services, choice } = await openServices(1)
-    choice.SSRChange(choice.offersOf(0)[0]!, choice.offersOf(0)[0]!.options[0]!)
-    services.AddPostSSR()
-    services.payment.ChangePrepaid()
-    const { booked } = agency.world.bookings.find('DEMO26', 'flight')!
-    const way = everythingOf(booked).filter(({ FlightId }) => FlightId === '2')
-    if (isCancelled) markParts(booked, way, 'Cancelled')
-    const paid = services.MakePayment()
-    await until(() => expect(told().join()).toMatch(isCancelled ? /has changed/ : /added successfully/))
-    shell.dialogs.messages[0]!.close()
-    await paid
-    expect(sent('FlightHistory/AddPostSSR')).toHaveLength(isCancelled ? 0 : 1)
-    // The ticket of that way is shown as it stands now.
-    expect([services.step, screen.tickets.SelectedIndex]).toEqual([null, 1])
-  },
-)
+test.each<[string, (booked: BookedFlight) => void, number]>([
+  ['stands as it did', () => {}, 1],
+  [
+    'was cancelled',
+    (booked) => {
+      const way = everythingOf(booked).filter(({ FlightId }) => FlightId === '2')
+      markParts(booked, way, 'Cancelled')
+    },
+    0,
+  ],
+  ['has got a seat', ({ services }) => (services[1] = [{ Pax_Id: 1, SSR_Key: 'Flight~00~12A' }]), 0],
+])('services for the way back, whose ticket %s meanwhile', async (_, change, asked) => {
+  const { openServices, sent, told, shell, agency } = openClient(agent)
+  const { screen, services, choice } = await openServices(1)
+  choice.SSRChange(choice.offersOf(0)[0]!, choice.offersOf(0)[0]!.options[0]!)
+  services.AddPostSSR()
+  services.payment.ChangePrepaid()
+  change(agency.world.bookings.find('DEMO26', 'flight')!.booked)
+  const paid = services.MakePayment()
+  await until(() => expect(told().join()).toMatch(asked ? /added successfully/ : /has changed/))
+  shell.dialogs.messages[0]!.close()
+  await paid
+  expect(sent('FlightHistory/AddPostSSR')).toHaveLength(asked)
+  // The ticket of that way is shown as it stands now.
+  expect([services.step, screen.tickets.SelectedIndex]).toEqual([null, 1])
+})
 
 test('services that are paid at the second try are on the ticket', async () => {
   const { shell, pay, back, openServices, phone } = openClient()

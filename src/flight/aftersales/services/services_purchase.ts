@@ -2,7 +2,6 @@ import type { PaidPayment } from '@/checkout/ordered_product'
 import { isAtGateway } from '@/payment/payment_base'
 import { noGateway } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'
-import type { FlightTicketRecord } from '../../ticket/ticket_record'
 import type { ChosenFlights } from '../chosen_flights'
 import type { WebCheckInRequest } from '../check_in/check_in_request'
 import type { OrderedService } from './ticket_journey'
@@ -19,16 +18,9 @@ export interface ServicesPurchase extends ChosenFlights {
   /** The seats are for a check-in that waits for them. */
   WebCheckInFlag: boolean
   WebCheckInRequest: WebCheckInRequest | null
-  /** How many services the booking had before. */
-  servicesBefore: number
   /** By this the agency knows an order that needs no gateway: the wallet pays, or nothing is due. */
   CheckSum?: string
 }
-
-/** How many services the travellers of a booking have. */
-export const countServices = ({ AirPNRDetails }: FlightTicketRecord) =>
-  AirPNRDetails.flatMap(({ PAXTicketDetails }) => PAXTicketDetails.flatMap(({ SSRDetails }) => SSRDetails))
-    .length
 
 /** Has the services added. */
 export function AirAddPostSSRRequest({ base, outcome, details }: PaidPayment<ServicesPurchase>) {
