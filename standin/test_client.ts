@@ -4,7 +4,7 @@ import { memoryAddressBar } from '@/platform/address_bar'
 import { MemoryPhone } from '@/platform/memory_phone'
 import { memoryPlatform, type Platform } from '@/platform/platform'
 import { MasterCtrl } from '@/shell/shell'
-import { writeToken, writeUser } from '@/shell/user_record'
+import { writeLogin } from '@/shell/user_record'
 import { demoAccounts } from './account/accounts'
 import { createAgency, type AgencyOptions } from './agency'
 
@@ -36,10 +36,8 @@ export function testClient({
   const phone = new MemoryPhone()
   const platform = memoryPlatform({ phone, address, fetch: agency.fetch, now, ...storage })
   const { local } = platform
-  const signIn = ({ user }: Demo) => {
-    writeUser(local, user)
-    writeToken(local, { access_token: `token-${user.CustomerMobile}` })
-  }
+  const signIn = ({ user }: Demo) =>
+    void writeLogin(platform, user, { access_token: `token-${user.CustomerMobile}` })
   if (signedIn) signIn(signedIn)
   const shell = new MasterCtrl(platform)
   return {

@@ -99,10 +99,10 @@ export class LoginCtrl extends Controller {
     }
     this.Error = ''
     this.progress = ['We are authenticate your account']
-    const refusal = await requestToken(this.shell, typed, signal)
-    if (refusal) return this.HideLoginLoader(refusal)
+    const proof = await requestToken(this.shell, typed, signal)
+    if (!('access_token' in proof)) return this.HideLoginLoader(proof)
     this.progress = ['Login Successful', 'Loading your profile...']
-    const signedIn = await GetUserInfo(this.shell, typed, signal)
+    const signedIn = await GetUserInfo(this.shell, typed, proof, signal)
     if (signal.aborted) return
     this.Passwordtemp = this.OTP = ''
     this.progress = []

@@ -147,10 +147,17 @@ test('two taps send one login', async () => {
 test.each([
   ['no answer', noAnswer],
   ['an answer without a word', () => refused('')],
-])('with %s for a user record nobody is signed in and no token stays behind', async (_what, answer) => {
-  const client = testClient({ actions: { 'Account/Userinfo': answer } })
+])('with %s for a user record nobody is signed in, and no token was ever kept', async (_what, answer) => {
+  const kept: unknown[] = []
+  const actions = {
+    'Account/Userinfo': () => {
+      kept.push(client.local.read('Sessioninfo'))
+      return answer()
+    },
+  }
+  const client = testClient({ actions })
   await loginForm(client, traveller, 'History').GotoLogin()
-  expect(client.sent('Account/Userinfo')).toHaveLength(3)
+  expect(kept).toEqual([null, null, null])
   expect(client.told()).toEqual(['Please Try Again'])
   expect(client.local.read('Sessioninfo')).toBeNull()
   expect(client.address.opened).toEqual([])

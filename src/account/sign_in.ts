@@ -2,7 +2,7 @@ import { sha1Hex } from '@/platform/cipher'
 import { parseJson, readRecord, writeRecord } from '@/platform/storage'
 import { Data_Code, Data_ECode } from '@/shell/ciphering'
 import type { Shell } from '@/shell/shell'
-import { removeUser, writeToken, writeUser, type UserRecord } from '@/shell/user_record'
+import { bearerOf, writeLogin, type Token, type UserRecord } from '@/shell/user_record'
 import type { UserKind } from './account_state'
 
 /** What a login proves itself with. A one-time code takes the place of the password. */
@@ -28,8 +28,12 @@ const USER_WITHIN = 30_000
 export const passwordDigest = ({ Config }: Shell, password: string) =>
   Config.UpperCaseDigest ? sha1Hex(password).toUpperCase() : sha1Hex(password)
 
-/** First half of a login: who the user is. Gives the refusal, or nothing once the token is kept. */
-export async function requestToken(shell: Shell, typed: Credentials, signal: AbortSignal) {
+/** First half of a login: the proof of who the user is. */
+export async function requestToken(
+  shell: Shell,
+  typed: Credentials,
+  signal: AbortSignal,
+): Promise<Token | Refusal> {
   const record = loginRecord(shell, typed)
   if (typed.OTP !== null) record.Password = ''
   rememberLogin(shell, record)
@@ -45,17 +49,22 @@ export async function requestToken(shell: Shell, typed: Credentials, signal: Abo
     body: form.toString(),
   }
   const answer = await shell.server.send(`${shell.Config.Api}token`, request, { signal })
-  const body = parseJson<Partial<Refusal> & { access_token?: string }>(answer.text)
+  const body = parseJson<Partial<Refusal & Token>>(answer.text)
   const { access_token, error, error_description } = body ?? {}
-  // Whoever was signed in until now has no part in the new token.
-  if (access_token) removeUser(shell.platform)
-  if (access_token && writeToken(shell.platform.local, { ...body, access_token })) return undefined
-  const text = access_token ? storageFull : (error_description ?? 'Please Try Again')
-  return { error: error ?? '', error_description: text } satisfies Refusal
+  if (access_token) return { ...body, access_token }
+  return { error: error ?? '', error_description: error_description ?? 'Please Try Again' }
 }
 
-/** Second half: fetches the user's record and signs the user in. False, after a message, when there is none. */
-export async function GetUserInfo(shell: Shell, typed: Credentials, signal: AbortSignal): Promise<boolean> {
+/**
+ * Second half: fetches the user's record and signs the user in. False, after a message, when there is none: a token
+ * without its user is not kept, it would go out with a guest's requests.
+ */
+export async function GetUserInfo(
+  shell: Shell,
+  typed: Credentials,
+  token: Token,
+  signal: AbortSignal,
+): Promise<boolean> {
   const record = loginRecord(shell, typed)
   const forcedAgent = shell.Config.AgentLoginUserName
   if (forcedAgent && record.UserName === forcedAgent) record.B2BFlag = 1
@@ -64,7 +73,7 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
 
   for (let tries = 1; ; tries++) {
     const outcome = await shell.server.post<string>('Account/Userinfo', request, {
-      bearer: true,
+      bearer: bearerOf(token),
       forAnybody: true,
       signal,
       within: USER_WITHIN,
@@ -72,13 +81,10 @@ export async function GetUserInfo(shell: Shell, typed: Credentials, signal: Abor
     const silent = outcome.kind !== 'success' && !outcome.text
     if (silent && tries < USER_TRIES && !signal.aborted) continue
     const user = outcome.kind === 'success' ? Data_Code<UserRecord>(shell, outcome.data) : null
-    if (user && writeUser(shell.platform.local, user)) {
+    if (user && writeLogin(shell.platform, user, token)) {
       shell.readUser()
       return true
     }
-    // A token without its user would sign nobody in and still go out with requests.
-    removeUser(shell.platform)
-    shell.readUser()
     shell.tellAnswer(outcome, user ? storageFull : outcome.text)
     return false
   }

@@ -33,6 +33,12 @@ test.each<[string, Account, Account, string[] | undefined, ...string[]]>([
     traveller,
     [CustomerMobile, `bearer token-${CustomerMobile}`],
   ],
+  [
+    'a customer whom the agency has given another retailer',
+    traveller,
+    { ...traveller, user: { ...traveller.user, RetailerId: 'AGIN00001' } },
+    [CustomerMobile, `bearer token-${CustomerMobile}`],
+  ],
   ['a guest', undefined, agent, ['', '']],
 ])('a page that was left open speaks for %s only as far as they are signed in', async (_, ...row) => {
   const [opener, next, sent, ...opened] = row

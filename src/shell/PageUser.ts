@@ -31,10 +31,10 @@ export class PageUser {
     return !UserInfo || paying !== '' || ownerOf(UserInfo) === this.signedIn
   }
 
-  /** Between the two halves of a login it has no user yet. */
+  /** Only that of its own user. */
   get bearerToken() {
     const { signedIn } = this
-    return signedIn && signedIn !== ownerOf(this.root.UserInfo) ? '' : GetBearerToken(this.local)
+    return signedIn && signedIn === ownerOf(this.root.UserInfo) ? GetBearerToken(this.local) : ''
   }
 
   /** Somebody has signed in whom the page doesn't know yet, or its user has left. */

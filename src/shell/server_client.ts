@@ -44,8 +44,8 @@ export interface CallOptions {
   processId?: string
   /** Header fields of an existing booking that replace the user's own. */
   headerFields?: Partial<RequestHeader>
-  /** The call is about the signed-in user's account or bookings. */
-  bearer?: boolean
+  /** The call is about the signed-in user's account or bookings. A login brings a token that nobody has yet. */
+  bearer?: boolean | string
   /** It goes out whoever is signed in by now: a login itself, or what an order needs on the account of its own. */
   forAnybody?: boolean
   /** Declares "gzip" over a plain body, as some actions expect. */
@@ -106,7 +106,8 @@ export class ServerClient {
           ? payload
           : { Header: header, ...payload }
     const headers: Record<string, string> = { 'Content-Type': 'application/json' }
-    if (options.bearer) headers.Authorization = this.context.bearerToken()
+    const { bearer } = options
+    if (bearer) headers.Authorization = bearer === true ? this.context.bearerToken() : bearer
     if (options.gzip) headers['Content-Encoding'] = 'gzip'
     const hasBody = options.header !== 'none' || Object.keys(payload).length > 0
     const request = {

@@ -41,12 +41,23 @@ const TOKEN_KEY = 'Sessioninfo'
 const LOGGED_OUT_KEY = 'LoggedOut'
 
 export const readUser = (store: KeyStore) => readRecord<UserRecord>(store, USER_KEY)
-export function writeUser(store: KeyStore, user: UserRecord) {
-  store.remove(LOGGED_OUT_KEY)
-  return writeRecord(store, USER_KEY, user)
+export const writeUser = (store: KeyStore, user: UserRecord) => writeRecord(store, USER_KEY, user)
+
+/** What the server gives for a login. */
+export interface Token {
+  access_token: string
 }
-export const writeToken = (store: KeyStore, token: { access_token: string }) =>
-  writeRecord(store, TOKEN_KEY, token)
+
+/** In the place of whoever was signed in. False, with nobody signed in, where the phone has no room. */
+export function writeLogin(platform: Pick<Platform, 'local' | 'run'>, user: UserRecord, token: Token) {
+  const { local } = platform
+  removeUser(platform)
+  local.remove(LOGGED_OUT_KEY)
+  const isKept = writeRecord(local, TOKEN_KEY, token) && writeUser(local, user)
+  if (!isKept) removeUser(platform)
+  return isKept
+}
+
 /**
  * Where people keep what they have typed about themselves, passports among it. It goes when they log out, and stays when a
  * session merely ends.
@@ -88,19 +99,22 @@ export function removeUser({ local, run }: Pick<Platform, 'local' | 'run'>) {
   run.remove(DEFENCE_KEY)
 }
 
-/** "bearer " and the stored access token, or the empty text without a login. */
-export function GetBearerToken(store: KeyStore): string {
-  const token = readRecord<{ access_token?: string }>(store, TOKEN_KEY)?.access_token
-  return token ? `bearer ${token}` : ''
-}
+export const bearerOf = (token: Token | null) => (token?.access_token ? `bearer ${token.access_token}` : '')
 
-/** By which a user is known again, as orders note it; empty for a guest. */
-export const ownerOf = (user: UserRecord | null) =>
-  user
-    ? [user.RetailerId, user.SubRetailerId, user.OperatorId, user.CustomerMobile]
-        .map((id) => id ?? '')
-        .join('|')
-    : ''
+/** "bearer " and the stored access token, or the empty text without a login. */
+export const GetBearerToken = (store: KeyStore) => bearerOf(readRecord<Token>(store, TOKEN_KEY))
+
+/**
+ * By which a user is known again, as orders note it; empty for a guest. Only agents have an account of their own: another
+ * retailer in a customer's record is still the same customer.
+ */
+export function ownerOf(user: UserRecord | null): string {
+  if (!user) return ''
+  const { RetailerId, SubRetailerId, OperatorId, CustomerMobile } = user
+  const account = isAgent(user) ? [RetailerId, SubRetailerId, OperatorId] : ['', '', '']
+  return [...account, CustomerMobile].map((id) => id ?? '').join('|')
+}
+export const isOfAgent = (owner: string) => !owner.startsWith('|')
 
 /** The user has logged out, for every tab: what merely has ended is a session that can be taken up again. */
 export const markLoggedOut = (store: KeyStore, user: UserRecord | null) =>
