@@ -76,3 +76,14 @@ test('whoever logs in in another tab goes on with what a guest has opened', () =
   expect(shell.root.UserInfo?.CustomerMobile).toBe(CustomerMobile)
   expect(address.opened).toEqual([])
 })
+
+test.each<[string, Account, boolean]>([
+  ['their session has ended', undefined, true],
+  ['they have logged in again', traveller, true],
+  ['somebody else has logged in', agent, false],
+])('what somebody has typed in a tab is there after a fresh start where %s', (_, next, isKept) => {
+  const { run } = testClient({ signedIn: traveller }).shell.platform
+  run.write('TypedTravellers', '{}')
+  testClient({ run, signedIn: next })
+  expect(run.read('TypedTravellers') !== null).toBe(isKept)
+})

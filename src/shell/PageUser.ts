@@ -1,28 +1,42 @@
-import type { KeyStore } from '@/platform/storage'
+import type { Platform } from '@/platform/platform'
 import type { Root } from './root'
-import { GetBearerToken, isLoggedOut, ownerOf, readUser } from './user_record'
+import { GetBearerToken, isLoggedOut, ownerOf, readUser, removePrivate } from './user_record'
+
+/** Whose tab it is, for the next page. */
+const TAB_KEY = 'UserOfTab'
 
 /**
  * For whom this page speaks. Another tab may sign its user out at any time, or somebody else in: only storage tells who
  * is signed in now.
  */
 export class PageUser {
-  /** Its first user: what was opened and typed on the page is theirs. Empty as long as only guests use it. */
-  private first = ''
+  /** The first user of its tab: what was opened and typed there is theirs. Empty as long as only guests use it. */
+  private first: string
 
   constructor(
     private readonly root: Root,
-    private readonly local: KeyStore,
-  ) {}
+    private readonly platform: Pick<Platform, 'local' | 'run'>,
+  ) {
+    const { run } = platform
+    this.first = run.read(TAB_KEY) ?? ''
+    if (!this.isOthers) return
+    // It begins anew with somebody else.
+    removePrivate(run, null)
+    run.remove(TAB_KEY)
+    this.first = ''
+  }
 
   private get signedIn() {
-    return ownerOf(readUser(this.local))
+    return ownerOf(readUser(this.platform.local))
   }
 
   /** Takes whoever is signed in into the shared state. */
   read() {
-    this.root.UserInfo = readUser(this.local)
-    this.first ||= ownerOf(this.root.UserInfo)
+    const { local, run } = this.platform
+    this.root.UserInfo = readUser(local)
+    if (this.first || !this.root.UserInfo) return
+    this.first = this.signedIn
+    run.write(TAB_KEY, this.first)
   }
 
   /** Nothing is sent for somebody who isn't signed in any more, but to end a payment. */
@@ -34,7 +48,7 @@ export class PageUser {
   /** Only that of its own user. */
   get bearerToken() {
     const { signedIn } = this
-    return signedIn && signedIn === ownerOf(this.root.UserInfo) ? GetBearerToken(this.local) : ''
+    return signedIn && signedIn === ownerOf(this.root.UserInfo) ? GetBearerToken(this.platform.local) : ''
   }
 
   /** Somebody has signed in whom the page doesn't know yet, or its user has left. */
@@ -44,7 +58,7 @@ export class PageUser {
 
   /** What stands on the page belongs to somebody else than who uses the client now. */
   get isOthers() {
-    const { first, signedIn, local } = this
-    return first !== '' && signedIn !== first && (signedIn !== '' || isLoggedOut(local, first))
+    const { first, signedIn, platform } = this
+    return first !== '' && signedIn !== first && (signedIn !== '' || isLoggedOut(platform.local, first))
   }
 }

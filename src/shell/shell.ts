@@ -19,7 +19,7 @@ import {
 import { ShowSessionconfirmation } from './session_expiry'
 import { screenAddress } from './site_base'
 import { TypedForms } from './typed_forms'
-import { isAgent, removePrivate } from './user_record'
+import { isAgent } from './user_record'
 
 /**
  * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
@@ -61,7 +61,7 @@ export class MasterCtrl {
     this.root = createRoot(config)
     this.Config = this.root.Config as Config
     this.typed = new TypedForms(platform.run)
-    this.user = new PageUser(this.root, platform.local)
+    this.user = new PageUser(this.root, platform)
     this.server = new ServerClient({
       fetch: platform.fetch,
       unlessLeft: platform.unlessLeft,
@@ -147,14 +147,13 @@ export class MasterCtrl {
    * else opens afresh, without what was typed on it. A payment ends first, and so does any other wait.
    */
   followUser() {
-    const { root, user, platform } = this
+    const { root, user } = this
     if (this.followsUser || !user.hasChanged) return
     this.followsUser = true
     const follow = () => {
       this.followsUser = false
-      if (!user.isOthers) return this.readUser()
-      removePrivate(platform.run, null)
-      this.reload()
+      if (user.isOthers) this.reload()
+      else this.readUser()
     }
     whenever(() => !root.paying && !root.ShowPreLoader, follow, { immediate: true, once: true })
   }
