@@ -260,6 +260,20 @@ test.each<[what: string, change: Partial<Order>, minutes: number, state: string,
   expect(product.chooseAgain).toHaveBeenCalledTimes(minutes > 15 ? 1 : 0)
 })
 
+test.each<[PaymentOutcome, PaidOrder['state']]>([
+  [{ kind: 'unknown' }, 'unpaid'],
+  [paid, 'unanswered'],
+])('a tab that knows only of the payment %j shows what another one learns', async (outcome, state) => {
+  const { reopen, local } = await openOrder(() => noAnswer(), { outcome })
+  const order = reopen()
+  await order.arrive()
+  await order.follow()
+  expect(order.state).toBe(state)
+  noteOrder(local, 'flow1', { outcome: paid, answer: { state: 'confirmed' } })
+  await order.follow()
+  expect(order.state).toBe('confirmed')
+})
+
 test('a retry pays nothing that another tab has ordered anew', async () => {
   const unpaid: PaymentOutcome = { kind: 'unpaid', text: '' }
   const { reopen, local, shell, phone, address } = await openOrder(() => success(null), { outcome: unpaid })

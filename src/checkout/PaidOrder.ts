@@ -71,6 +71,13 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     else this.login()
   }
 
+  /** Another tab may have had it confirmed in the meantime: then that is shown here, too. */
+  async follow() {
+    const { payment, state } = this
+    if (!payment || (state !== 'unpaid' && state !== 'unanswered')) return
+    if (readOrder(this.shell.platform.local, idOf(payment))?.answer) await this.arrive(idOf(payment))
+  }
+
   /** Only its owner sees an order, but for whoever has come with a link to it. */
   private mayShow(order: Order, of?: string): boolean {
     const { hasLinks }: PaymentFlow = paymentFlows[this.product.flow]
