@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { agent, testClient, traveller } from '../../standin/test_client'
-import { findOrder, markTab, ordersOf, showOrder, unfinishedOrders } from './find_orders'
+import { isNotBought } from './earlier_payments'
+import { findOrder, markTab, openOrders, ordersOf, showOrder, unfinishedOrders } from './find_orders'
 import { idOf, noteOrder, readOrder } from './orders'
 
 const MINUTE = 60_000
@@ -50,4 +51,28 @@ test('how a payment stands is told once, and again to whoever asks for it', asyn
   expect(unfinishedOrders(shell, 'services')).toEqual([])
   showOrder(shell, readOrder(local, 'flow1')!)
   expect(unfinishedOrders(shell, 'services').map(idOf)).toEqual(['flow1'])
+})
+
+test.each([
+  ['services', 0],
+  // The hotel may have the room all the same.
+  ['hotel', 1],
+] as const)('what was refused to the wallet: of %s %d are called to mind', async (flow, listed) => {
+  const { shell, local } = testClient()
+  await payBase(shell, flow, { GatewayID: '', PaymentTypeCode: '' })
+  noteOrder(local, 'flow1', { startedAt: Date.now(), outcome: { kind: 'unknown' }, seen: true })
+  expect(openOrders(shell)).toHaveLength(listed)
+  // The same is not ordered again without a question about the wallet.
+  void isNotBought(shell, { flow, purchase: 'one of it' })
+  expect(shell.dialogs.questions).toHaveLength(1)
+})
+
+test('what is held is not to be paid any more once the same was ordered and paid anew', async () => {
+  const { shell, local } = testClient()
+  for (const id of ['held', 'paid']) await payBase(shell, 'hotel', {}, { Header: shell.GetHeader(id) })
+  expect(openOrders(shell)).toHaveLength(2)
+  noteOrder(local, 'paid', { startedAt: 1, outcome: { kind: 'paid', data: '', text: '' }, endedAt: 2 })
+  expect(openOrders(shell)).toEqual([])
+  noteOrder(local, 'held', { purchase: 'another room' })
+  expect(openOrders(shell).map(idOf)).toEqual(['held'])
 })

@@ -1,6 +1,16 @@
 import type { Shell } from '@/shell/shell'
 import { ownerOf } from '@/shell/user_record'
-import { allOrders, idOf, isOpen, isReceived, noteOrder, type Order } from './orders'
+import {
+  allOrders,
+  idOf,
+  isBegun,
+  isGivenUp,
+  isOpen,
+  isReceived,
+  isRefused,
+  noteOrder,
+  type Order,
+} from './orders'
 import { flowOf, paymentFlows, type FlowName } from './payment_flows'
 import { returnedResult } from './payment_outcome'
 
@@ -11,9 +21,16 @@ export const isOfUser = ({ root }: Shell, { owner }: Order) => !owner || owner =
 export const ordersOf = (shell: Shell) =>
   allOrders(shell.platform.local).filter((order) => isOfUser(shell, order))
 
-/** Theirs that have something left to do. */
-export const openOrders = (shell: Shell) =>
-  ordersOf(shell).filter((order) => isOpen(order, shell.platform.now().getTime()))
+/** Theirs that have something left to do. What has been ordered and paid anew is not to be paid once more. */
+export function openOrders(shell: Shell) {
+  const now = shell.platform.now().getTime()
+  const orders = ordersOf(shell)
+  const begun = orders.filter((order) => isBegun(order) && !isGivenUp(order))
+  const isReplaced = ({ purchase }: Order) => begun.some((other) => other.purchase === purchase)
+  return orders.filter(
+    (order) => isOpen(order, now) && !isRefused(order) && (isBegun(order) || !isReplaced(order)),
+  )
+}
 
 /** The order that this tab has begun to pay: some result screens learn nothing of it from their address. */
 const TAB_KEY = 'OrderOfTab'

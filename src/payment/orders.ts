@@ -1,6 +1,6 @@
 import { dateCL } from '@/localisation/localisation'
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
-import type { PaymentBase } from './payment_base'
+import { isFromWallet, type PaymentBase } from './payment_base'
 import { flowOf } from './payment_flows'
 import type { PaymentOutcome } from './payment_outcome'
 
@@ -121,6 +121,13 @@ export const isOpen = (order: Order, now = Date.now()) =>
 
 /** It was not paid, the user knows, and nothing is reserved that waits for another attempt. */
 const isLeft = (order: Order) => !isBegun(order) && order.seen === true && !flowOf(order.base)?.reserves
+
+/**
+ * The agency has refused it to the wallet, the user knows, and nothing is reserved that waits for another attempt. Only the
+ * wallet's statement tells more: the same is not paid again without a question, but nobody is reminded of it.
+ */
+export const isRefused = ({ base, outcome, seen }: Order) =>
+  isFromWallet(base) && outcome?.kind === 'unknown' && seen === true && !flowOf(base)?.reserves
 
 /** The order of a flow, while something is left to do for it. */
 export function readOpenOrder(store: KeyStore, processId: string, now = Date.now()): Order | null {
