@@ -57,13 +57,28 @@ export const isNotDebited = ({ dialogs }: Shell, { base }: Order) =>
     cancel: 'Not now',
   })
 
-/** An answer about a payment counts only if no other tab has gone on with it meanwhile, nor is doing so. */
-const isLeftAlone = (shell: Shell, order: Order) =>
-  payAlone(shell, order.purchase, async () => isStillSo(shell, order), false)
+/**
+ * Asked before anything is paid for whose earlier payment has no known end. While another tab is just paying for it, that
+ * is said instead. "Not now" runs `notNow`.
+ */
+export const isSureNotPaid = (shell: Shell, order: Order, notNow = () => {}) =>
+  payAlone(
+    shell,
+    order.purchase,
+    async () => {
+      if (await isNotDebited(shell, order)) return isStillSo(shell, order)
+      notNow()
+      return false
+    },
+    false,
+  )
 
-/** Asked before anything is paid for whose earlier payment has no known end. */
-export const isSureNotPaid = async (shell: Shell, order: Order) =>
-  (await isNotDebited(shell, order)) && isLeftAlone(shell, order)
+/** Asked before anything is ordered in place of what may have been paid: from then on the new one counts. */
+export async function mayReplace(shell: Shell, earlier: Order, notNow?: () => void): Promise<boolean> {
+  const isSure = await isSureNotPaid(shell, earlier, notNow)
+  if (isSure) giveUp(shell.platform.local, idOf(earlier), shell.platform.now().getTime())
+  return isSure
+}
 
 /**
  * Asked before an order is written over with another attempt: another tab may have gone further with it, or have bought
@@ -102,26 +117,19 @@ const earlierOrder = (shell: Shell, { flow, purchase, processId }: Purchase) =>
  * showing how that stands.
  */
 export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boolean> {
-  const { local, now } = shell.platform
   const earlier = earlierOrder(shell, purchase)
   if (!earlier) return true
-  const id = idOf(earlier)
-  if (earlier.endedAt || isReceived(earlier)) {
-    // What still has no answer then may have failed, and the money be back.
-    const isOver = earlier.endedAt || now().getTime() >= earlier.lapsesAt
-    if (isOver && (await isWantedAgain(shell, earlier))) {
-      // From now on the new one counts. Home still tells what becomes of money that has arrived.
-      if (earlier.endedAt) forgetOrder(local, id)
-      else noteOrder(local, id, { purchase: '' })
-      return true
-    }
-  } else if (await isNotDebited(shell, earlier)) {
-    const isLeft = await isLeftAlone(shell, earlier)
-    if (isLeft) giveUp(local, id, now().getTime())
-    return isLeft
-  }
-  showOrder(shell, earlier)
-  return false
+  const show = () => showOrder(shell, earlier)
+  if (!earlier.endedAt && !isReceived(earlier)) return mayReplace(shell, earlier, show)
+  const { local, now } = shell.platform
+  // What still has no answer then may have failed, and the money be back.
+  const isOver = earlier.endedAt || now().getTime() >= earlier.lapsesAt
+  const isWanted = isOver && (await isWantedAgain(shell, earlier))
+  // From now on the new one counts. Home still tells what becomes of money that has arrived.
+  if (!isWanted) show()
+  else if (earlier.endedAt) forgetOrder(local, idOf(earlier))
+  else noteOrder(local, idOf(earlier), { purchase: '' })
+  return Boolean(isWanted)
 }
 
 const isWantedAgain = ({ dialogs }: Shell, order: Order) =>

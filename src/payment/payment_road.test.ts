@@ -92,6 +92,12 @@ describe('a second payment for the same booking', () => {
     shell.platform.alone = async (_name, _action, otherwise) => otherwise()
     await InitiatePayment(shell, base)
     expect([phone.windows.length, told().length, isBegun(readOrder(local, 'flow1')!)]).toEqual([0, 1, false])
+    // Nor is the user asked about a payment that the other tab is just taking.
+    noteOrder(local, 'flow1', { startedAt: 1 })
+    await InitiatePayment(shell, base)
+    expect(await isNotBought(shell, { flow: 'visa', purchase: 'one of it' })).toBe(false)
+    expect(shell.dialogs.questions).toEqual([])
+    noteOrder(local, 'flow1', { startedAt: undefined })
     shell.platform.alone = alone
     void InitiatePayment(shell, base)
     await expect.poll(() => phone.windows.length).toBe(1)

@@ -54,8 +54,10 @@ async function pay(shell: Shell, base: PaymentBase): Promise<PaymentOutcome | nu
   const order = readOrder(shell.platform.local, ProcessId)
   if (!order) throw new Error('Nothing has been ordered')
   const outcome: PaymentOutcome = order.outcome ?? { kind: 'unknown' }
-  if (isBegun(order) && !(await isNotDebited(shell, order))) return outcome
-  const take = async () => (isStillSo(shell, order) ? takePayment(shell, order, base) : null)
+  const take = async () => {
+    if (isBegun(order) && !(await isNotDebited(shell, order))) return outcome
+    return isStillSo(shell, order) ? takePayment(shell, order, base) : null
+  }
   return payAlone(shell, order.purchase, take, outcome)
 }
 

@@ -3,7 +3,7 @@ import { handOver, hasLapsed, isTotalAgreed } from '@/checkout/hand_over'
 import { isReceived } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
-import { isNotBought, isSureNotPaid } from '@/payment/earlier_payments'
+import { isNotBought, mayReplace } from '@/payment/earlier_payments'
 import { hundredths } from '@/shell/money'
 import { toNumber, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
@@ -201,7 +201,7 @@ export class RescheduleReview extends Controller {
       return false
     }
     return (
-      (!open || (await isSureNotPaid(shell, open))) &&
+      (!open || (await mayReplace(shell, open))) &&
       (await isNotBought(shell, { flow: 'reschedule', purchase })) &&
       isStillChangeable(shell, ticket.chosen, this.sender)
     )

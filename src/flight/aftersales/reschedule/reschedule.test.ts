@@ -256,18 +256,21 @@ test('"CONFIRM" asks for an old price anew, and shows it', async () => {
   expect(sent('InsertTrack')).toHaveLength(1)
 })
 
-test('the wallet pays after a payment without a known end only when the traveller is sure', async () => {
-  const { pay, back, open, choose, sent, shell } = await openReschedule()
-  await pay()
-  await back()
-  const review = await choose(await open('#flights/Reschedule=1'))
-  review.payment.ChangePrepaid()
-  const decided = review.InsertRescheduleTrack()
-  await until(() => shell.dialogs.questions[0]!.answer(false))
-  await decided
-  expect(review.open).toBe(true)
-  expect(sent('Confirmation')).toEqual([])
-})
+test.each([false, true])(
+  'the wallet pays after a payment without a known end only when the traveller is sure, who is asked once: %s',
+  async (isSure) => {
+    const { pay, back, open, choose, sent, shell } = await openReschedule()
+    await pay()
+    await back()
+    const review = await choose(await open('#flights/Reschedule=1'))
+    review.payment.ChangePrepaid()
+    const decided = review.InsertRescheduleTrack()
+    await until(() => shell.dialogs.questions[0]!.answer(isSure))
+    await decided
+    expect(review.open).toBe(!isSure)
+    expect(sent('Confirmation')).toHaveLength(isSure ? 1 : 0)
+  },
+)
 
 test.each([
   ['nothing is due', 'NOFEE1', 0, 0],
