@@ -15,6 +15,7 @@ import {
   departsTooEarly,
   unpairedFares,
   type ChosenCard,
+  type Timed,
 } from './choice_checks'
 
 const TERMINAL_CHANGE =
@@ -138,8 +139,8 @@ export class FlightChoice {
     return !unpaired
   }
 
-  /** Whether the legs of a multi-city trip can be flown one after the other; says why not. */
-  private followEachOther(trips: ChosenCard[]): boolean {
+  /** Whether the legs of a journey can be flown one after the other; says why not. */
+  followEachOther(trips: readonly Timed[]): boolean {
     const overlap = trips.some((trip, leg) => leg > 0 && departsTooEarly([trips[leg - 1]!, trip], false))
     if (overlap)
       void this.shell.dialogs.tell(

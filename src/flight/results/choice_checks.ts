@@ -9,8 +9,13 @@ export type ChosenCard = FlightCard & ChosenTrip
 /** Minutes between landing and leaving again on the same day. */
 const LEAST_STAY = 180
 
+/** When a journey leaves and lands. */
+export interface Timed {
+  Segments: readonly Pick<Segment, 'Departure_DateTime' | 'Arrival_DateTime'>[]
+}
+
 /** Whether the way back starts too early: before the landing or, on the same day, too soon after it. */
-export function departsTooEarly([onward, back]: readonly Pick<ChosenTrip, 'Segments'>[], sameDay: boolean) {
+export function departsTooEarly([onward, back]: readonly Timed[], sameDay: boolean) {
   const landing = onward!.Segments.at(-1)!.Arrival_DateTime
   const stay = minutesBetween(landing, back!.Segments[0]!.Departure_DateTime)
   return stay < (sameDay ? LEAST_STAY : 0)

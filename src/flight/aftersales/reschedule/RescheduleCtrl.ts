@@ -10,7 +10,7 @@ import { ResultListCtrl } from '../../results/ResultListCtrl'
 import { pricingOf } from '../../search/search_leg'
 import { RescheduleConfirmation } from './RescheduleConfirmation'
 import { changePath, unansweredChanges } from './reschedule_payment'
-import { readReschedule } from './reschedule_record'
+import { journeyWith, readReschedule } from './reschedule_record'
 import { RescheduleReview } from './RescheduleReview'
 import { rescheduleRun } from './reschedule_run'
 
@@ -49,7 +49,9 @@ export class RescheduleCtrl extends Controller {
       OpenTrip: () => {},
       book: async (trips, criteria) => {
         const chosen = await choice.offered(trips, criteria)
-        if (chosen) await this.review!.GetReschedulePenalty(chosen)
+        const review = this.review!
+        if (chosen && choice.followEachOther(journeyWith(review.ticket, chosen)))
+          await review.GetReschedulePenalty(chosen)
       },
     })
   }

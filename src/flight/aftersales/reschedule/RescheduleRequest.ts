@@ -82,6 +82,15 @@ export class RescheduleRequest extends Controller {
     ).flatMap((other) => partsOf(record, other))
   }
 
+  /** All that is flown, in its order: nothing in the place of a flight that changes. */
+  private get journey() {
+    const moving: TicketPart[] = this.parts.filter(({ Selected }) => Selected)
+    return [...this.parts, ...this.otherParts]
+      .filter(({ segments }) => flies(segments[0]!.Status))
+      .toSorted((one, other) => minutesBetween(departureOf(other), departureOf(one)))
+      .map((part) => (moving.includes(part) ? null : { Segments: part.segments }))
+  }
+
   async SubmitTicketReschedule(OkToReschedule = false): Promise<void> {
     const { shell, parts, passengers, record, pnr, ProcessID: processId } = this
     const fault = rescheduleFault(parts, passengers, this.otherParts)
@@ -147,6 +156,7 @@ export class RescheduleRequest extends Controller {
         travellers: changing.map(({ PassengerID }) => PassengerID),
         servicesBefore: countServices(record),
       },
+      journey: this.journey,
       RefNo: record.Booking_RefNo,
       AirlinePNR: pnr.Airline_PNR,
       BookingType: isSpecial ? (chosen.length > 1 ? 'SPECIALROUNDTRIP' : 'ONE_WAY') : undefined,
@@ -159,10 +169,14 @@ export class RescheduleRequest extends Controller {
   }
 }
 
+const departureOf = ({ segments }: TicketPart) => segments[0]!.Departure_DateTime
+
 /** Whether a flight would leave after another one that it leaves before now, or the other way round. */
-function isMovedPast({ segments, RescheduleDate }: MovingPart, { segments: others, TravelDate }: TicketPart) {
-  const isFirst = minutesBetween(segments[0]!.Departure_DateTime, others[0]!.Departure_DateTime) > 0
-  return isFirst ? isEarlier(TravelDate, RescheduleDate) : isEarlier(RescheduleDate, TravelDate)
+function isMovedPast(part: MovingPart, staying: TicketPart) {
+  const isFirst = minutesBetween(departureOf(part), departureOf(staying)) > 0
+  return isFirst
+    ? isEarlier(staying.TravelDate, part.RescheduleDate)
+    : isEarlier(part.RescheduleDate, staying.TravelDate)
 }
 
 /** What is missing or cannot be; empty when the request can leave. */

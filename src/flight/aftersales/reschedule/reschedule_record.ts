@@ -2,6 +2,7 @@ import { pack, unpack } from '@/platform/pack'
 import { parseJson, type KeyStore } from '@/platform/storage'
 import { privateKeys } from '@/shell/user_record'
 import type { AirSearchResponse } from '../../search/flight_records'
+import type { Timed } from '../../results/choice_checks'
 import type { ChosenFlights } from '../chosen_flights'
 
 /** New flights for a ticket, as the booking history hands them over to the results screen. */
@@ -22,6 +23,8 @@ export interface RescheduleFlightObject {
   SelectedFlights: RescheduledFlight[]
   /** What changes, as it stood then. */
   chosen?: ChosenFlights
+  /** All that is flown, in its order: nothing in the place of a flight that changes. */
+  journey?: (Timed | null)[]
   RefNo: string
   AirlinePNR: string
   /** Of special round trips only. */
@@ -103,6 +106,12 @@ export async function readReschedule(local: KeyStore): Promise<RescheduleFlightO
   const record = parseJson<RescheduleFlightObject>(plain)
   const isComplete = record?.TripDetails?.length && record.TripDetails.every(({ Flights }) => Flights?.length)
   return isComplete ? record : null
+}
+
+/** The ticket's whole journey once it has these flights. */
+export function journeyWith({ journey = [] }: RescheduleFlightObject, chosen: readonly Timed[]): Timed[] {
+  const flights = chosen.values()
+  return journey.flatMap((staying) => staying ?? flights.next().value ?? [])
 }
 
 export const forgetReschedule = (local: KeyStore) => local.remove(KEY)

@@ -182,6 +182,18 @@ test('one ticket of a round trip is not moved past the other, as long as that is
   expect(address.opened).toEqual(['#flights/Reschedule=1'])
 })
 
+test('a new flight that lands after the next one has left is not taken', async () => {
+  const { reschedule, shell, sent } = await changeTicket('DEMO14', ['15/02/2027'])
+  await reschedule.SubmitTicketReschedule()
+  const screen = new RescheduleCtrl(shell)
+  await screen.start()
+  const { results } = screen
+  void results.picker.SelectFlight(results.run!.onward[0]!)
+  await until(() => expect(shell.dialogs.messages).toHaveLength(1))
+  expect(shell.dialogs.messages[0]!.text).toMatch(/^One of your flights departs before the arrival/)
+  expect(sent('FlightHistory/AirTicketReschedulePenalty')).toEqual([])
+})
+
 test('whoever of a booking moves next pays for that, also after a checkout that was closed', async () => {
   const client = await changeTicket('DEMO26', ['05/02/2027'], { signedIn: agent })
   const { reschedule, shell, phone, sent, choose } = client
