@@ -67,7 +67,7 @@ async function fillInCouple({ application, shell }: Client) {
   application.AddVisaField()
   await fillIn(application.travellers[0]!, 'Asha')
   await fillIn(application.travellers[1]!, 'Vikram', 'blank')
-  expect(application.travellers.map(({ unreadable }) => unreadable)).toEqual([false, true])
+  expect(application.travellers.map(({ unread }) => unread)).toEqual(['', 'unreadable'])
   expect(shell.dialogs.messages).toEqual([])
 }
 
@@ -241,7 +241,7 @@ test.each([
   const [traveller] = application.travellers
   await traveller!.ImageUpload('front', file('front'))
   expect(traveller!.uploads.front?.url).toBe(url)
-  expect(traveller!.unreadable || shell.dialogs.messages.length > 0).toBe(true)
+  expect(traveller!.unread === 'unanswered' || shell.dialogs.messages.length > 0).toBe(true)
 })
 
 test.each([

@@ -136,7 +136,7 @@ export class VisaApplication extends Controller {
   /** Whether a section may be left; marks all that is missing. */
   VisaValidation(section: Section): boolean {
     // Where a picture says nothing, the fields that are still to be typed have to show.
-    for (const traveller of this.travellers) if (traveller.unreadable) traveller.enterDetails()
+    for (const traveller of this.travellers) if (traveller.unread) traveller.enterDetails()
     const forms = [this.dates, this.contact, this.sections[section]]
     return forms.filter((form) => form.check()).length === 0
   }

@@ -24,8 +24,8 @@ export class VisaTraveller extends Controller implements KeptTraveller {
   /** By passport page, or by the question's key. */
   uploads: Record<string, Upload> = {}
   reading = false
-  /** The front page could not be read. */
-  unreadable = false
+  /** Why the front page has not been read. */
+  unread: '' | 'unreadable' | 'unanswered' = ''
   /** The details can be seen and changed. */
   open: boolean
 
@@ -44,26 +44,28 @@ export class VisaTraveller extends Controller implements KeptTraveller {
   async ImageUpload(page: PassportPage, file: File | null) {
     if (!file) return this.RemoveImage(page)
     const url = await this.handleFileSelect(page, file)
-    if (page === 'front' && url) await this.readFront(url)
+    if (page === 'front' && url) await this.readFront()
   }
 
   RemoveImage(page: PassportPage) {
     delete this.uploads[page]
-    if (page === 'front') this.open = this.reading = this.unreadable = false
+    if (page !== 'front') return
+    this.open = this.reading = false
+    this.unread = ''
   }
 
   handleFileSelect(place: string, file: File | null) {
     return takeFile(this.shell, this.uploads, place, file)
   }
 
-  private async readFront(url: string) {
+  async readFront() {
+    const { url } = this.uploads.front!
     this.reading = true
-    this.unreadable = false
+    this.unread = ''
     const details = await readPassport(this.shell, url)
     if (this.uploads.front?.url !== url) return
     this.reading = false
-    this.unreadable = !details
-    if (!details) return
+    if (typeof details === 'string') return void (this.unread = details)
     this.open = true
     const replaces = await this.isReplaced(details)
     if (this.uploads.front?.url === url)

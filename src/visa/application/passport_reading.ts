@@ -29,16 +29,20 @@ export const noDetails = (): PassportDetails => ({
   PassportExpiredDate: '',
 })
 
-/** Has the server read a passport's front page, given as a data address; nothing when it cannot. */
-export async function readPassport({ server }: Shell, page: string): Promise<PassportDetails | null> {
+/** Has the server read a passport's front page, given as a data address; says why when there is no reading. */
+export async function readPassport(
+  { server }: Shell,
+  page: string,
+): Promise<PassportDetails | 'unreadable' | 'unanswered'> {
   const [type = '', Base64Image = ''] = page.split(',')
   const answer = await server.post<{ Data?: string } | null>(
     'Account/GetOcrImageDetails',
     { Base64Image, ActionFlag: 'PASSPORT', Mime_type: /^data:([^;]*)/.exec(type)?.[1] },
     { ...visaCall, header: 'none', quiet: true },
   )
+  if (answer.kind === 'noAnswer') return 'unanswered'
   const reading = answer.kind === 'success' && parseJson<Record<string, unknown>>(answer.data?.Data)
-  return reading ? passportDetails(reading) : null
+  return reading ? passportDetails(reading) : 'unreadable'
 }
 
 /** What cannot be understood stays empty, so that the traveller is asked for it. */
