@@ -1,6 +1,6 @@
 import { promiseTimeout } from '@vueuse/core'
 import { Notify } from 'quasar'
-import { defineAsyncComponent, type AsyncComponentLoader, type Component } from 'vue'
+import { computed, defineAsyncComponent, ref, type AsyncComponentLoader, type Component } from 'vue'
 import { CL } from '@/localisation/localisation'
 import { unlessLeft } from '@/platform/unless_left'
 
@@ -8,8 +8,11 @@ import { unlessLeft } from '@/platform/unless_left'
 const PAUSE = 1000
 
 /** How many parts wait for a connection; one notice speaks for all of them. */
-let waiting = 0
+const waiting = ref(0)
 let endNotice = () => {}
+
+/** Something that was opened isn't there yet: nobody goes on past what they have not seen. */
+export const isIncomplete = computed(() => waiting.value > 0)
 
 /**
  * A step, sheet or dialog whose code is loaded when it is first wanted, and what stands there `meanwhile`. Without a
@@ -23,7 +26,7 @@ export const loadLater = <T extends Component>(load: AsyncComponentLoader<T>, me
   })
 
 async function loadOnceConnected<T>(load: () => Promise<T>): Promise<T> {
-  if (!waiting++)
+  if (!waiting.value++)
     endNotice = Notify.create({
       message: CL('There is no connection. What you have opened comes as soon as there is one.'),
       color: 'negative',
@@ -34,7 +37,7 @@ async function loadOnceConnected<T>(load: () => Promise<T>): Promise<T> {
     await promiseTimeout(PAUSE)
     const loaded = await load().catch(() => undefined)
     if (!loaded) continue
-    if (!--waiting) endNotice()
+    if (!--waiting.value) endNotice()
     return loaded
   }
 }
