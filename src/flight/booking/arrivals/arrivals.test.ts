@@ -160,10 +160,7 @@ describe("a flight-search engine's link", () => {
 
   test.each<[string, (fields: Record<string, string>) => void]>([
     ['a flight that is not on offer', (fields) => (fields.flightnumber1 = '1')],
-    ['no cabin', (fields) => (fields.cabin1 = '')],
     ['an unknown airport', (fields) => (fields.origin1 = 'QQQ')],
-    ['a child alone', (fields) => Object.assign(fields, { adult: '0', child: '1' })],
-    ['more infants than adults', (fields) => (fields.infant = '3')],
   ])('%s leads home, after saying so', async (_, change) => {
     const { href } = await linkTo(change)
     const { shell, address } = testClient({ href })
@@ -175,6 +172,18 @@ describe("a flight-search engine's link", () => {
     question!.answer(true)
     await settled()
     expect(address.opened).toEqual(['#home'])
+  })
+
+  test.each<[string, Record<string, string>]>([
+    ['no cabin', { cabin1: '' }],
+    ['a child alone', { adult: '0', child: '1' }],
+    ['more infants than adults', { infant: '3' }],
+  ])('for %s offers no other attempt, which would end the same', async (_, fields) => {
+    const { href } = await linkTo((link) => Object.assign(link, fields))
+    const { shell, told, sent } = testClient({ href })
+    void new FlightBookingCtrl(shell).start()
+    await until(() => expect(told()).toEqual([expect.stringContaining('with this link')]))
+    expect([shell.dialogs.questions, sent('FlightSearch/Search')]).toEqual([[], []])
   })
 
   test('numbers its segments through both directions', () => {

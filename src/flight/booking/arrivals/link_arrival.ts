@@ -6,7 +6,7 @@ import type { Shell } from '@/shell/shell'
 import { createFlightBooking, CreateTrips } from '../../flight_booking'
 import { PreConverationPixel } from '../../partner_events'
 import { OpenBooking } from '../OpenBooking'
-import { GoogleMetaSearch } from './engine_link'
+import { GoogleMetaSearch, readEngineLink } from './engine_link'
 import type { LinkedFlights } from './linked_flights'
 import { partnerFlights } from './partner_link'
 
@@ -19,6 +19,12 @@ export async function takeLink(
   // Only the airport table can fail to load.
   const record = await shell.hold(() => findLinked(shell, ProcessID, kind).catch(() => null))
   if (!record) {
+    // Trying again helps no link that says too little, or that is for a party which no search takes.
+    if (kind === 'engine' && !readEngineLink(shell.href)) {
+      await shell.dialogs.tell('No flight can be booked with this link. Please search again.')
+      shell.LoadPage('home')
+      return null
+    }
     const searchAgain = await shell.dialogs.ask({
       title: 'Your flight could not be found',
       text: 'It may have been sold since you chose it, or the connection broke.',
