@@ -52,9 +52,9 @@ export const areFlown = <Id>(
     }),
   )
 
-/** Whether a ticket still has what was chosen. */
-export const isAsChosen = (ticket: FlightTicketRecord, chosen: ChosenFlights) =>
-  areFlown(ticket, chosen, ({ Pax_Id }) => Pax_Id)
+/** Whether a ticket still has what was chosen. Its ids are numbers or texts. */
+export const isAsChosen = (ticket: FlightTicketRecord, { departures, travellers }: ChosenFlights) =>
+  areFlown(ticket, { departures, travellers: travellers.map(toText) }, ({ Pax_Id }) => toText(Pax_Id))
 
 /**
  * Asked before anything is paid for a ticket, which may have been moved or cancelled since it was opened, or got services
