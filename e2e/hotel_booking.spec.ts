@@ -111,6 +111,5 @@ test('an agent books from the wallet; what the hotel has confirmed is found thou
   await other.goto('/')
   await other.getByRole('button', { name: /^Hotel / }).tap()
   await expect(other.getByText('Booking Confirmed')).toBeVisible()
-  await tap(page, 'Check again')
   await expect(page.getByText('Booking Confirmed')).toBeVisible()
 })
