@@ -123,18 +123,21 @@ export async function isNotBought(shell: Shell, purchase: Purchase): Promise<boo
   if (!earlier.endedAt && !isReceived(earlier)) return mayReplace(shell, earlier, show)
   const { local, now } = shell.platform
   // What still has no answer then may have failed, and the money be back.
-  const isOver = earlier.endedAt || now().getTime() >= earlier.lapsesAt
-  const isWanted = isOver && (await isWantedAgain(shell, earlier))
+  const isOver = earlier.endedAt !== undefined || now().getTime() >= earlier.lapsesAt
+  if (!isOver || !(await isWantedAgain(shell, earlier))) {
+    show()
+    return false
+  }
   // From now on the new one counts. Home still tells what becomes of money that has arrived.
-  if (!isWanted) show()
-  else if (earlier.endedAt) forgetOrder(local, idOf(earlier))
+  if (earlier.endedAt) forgetOrder(local, idOf(earlier))
   else noteOrder(local, idOf(earlier), { purchase: '' })
-  return Boolean(isWanted)
+  return true
 }
 
+/** It may have been refused after its payment. */
 const isWantedAgain = ({ dialogs }: Shell, order: Order) =>
   dialogs.ask({
-    title: 'You have bought this already',
+    title: 'You have ordered this already',
     text: [...new Set([shownTitle(order), order.base.BookRefNo])].join(' · '),
     ok: 'Buy it again',
     cancel: 'Show it',

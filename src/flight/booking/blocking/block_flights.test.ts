@@ -334,7 +334,7 @@ const sold = { kind: 'paid', data: '', text: '' } as const
 
 describe('the same flights for the same traveller', () => {
   const debited = ['Has your account been debited?', 'Not debited, pay again', 'Not now']
-  const had = ['You have bought this already', 'Buy it again', 'Show it']
+  const had = ['You have ordered this already', 'Buy it again', 'Show it']
 
   test.each<[what: string, change: Partial<Order>, asked: unknown[], shown: boolean]>([
     ['are paid for, and not ticketed yet', { outcome: sold }, [], true],
