@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { PaymentChoice } from './payment_choice'
-import { settled, testClient } from '../../standin/test_client'
+import { settled, testClient, traveller } from '../../standin/test_client'
 import type { PGInfo } from './payment_modes'
 
 const upi: PGInfo = { GatewayID: '1', GatewayName: 'G', PaymentType: 'UPI', PaymentTypeCode: 'upi' }
@@ -67,6 +67,18 @@ test('a refused charge is none, and leaves nothing of the mode before', async ()
   expect(choice).toMatchObject({ Gateway_Charges: 40, PaymentKey: 'key', PaymentTypeMessage: 'Slow' })
   await choice.ChangePGMode(upi)
   expect(choice).toMatchObject({ Gateway_Charges: 0, PaymentKey: '', PaymentTypeMessage: '' })
+})
+
+test('a charge is not taken for none because the session has ended', async () => {
+  const answers = [refused('', '100'), refused('', '101'), success({ GatewayCharges: 40 })]
+  const { shell } = testClient({
+    signedIn: traveller,
+    actions: { 'Trading/CalculateGatewayCharges': () => answers.shift()! },
+  })
+  const choice = new PaymentChoice(shell, () => 1000)
+  await choice.ChangePGMode(credit)
+  expect(await choice.settle()).toBe(false)
+  expect([await choice.settle(), choice.Gateway_Charges]).toEqual([true, 40])
 })
 
 test('the charge follows what is to be paid, and nobody pays without it', async () => {

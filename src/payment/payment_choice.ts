@@ -1,5 +1,7 @@
+import { markRaw } from 'vue'
 import type { RequestHeader } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
+import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { loadCheckout } from './gateways/gateway_scripts'
 import { gatewayOf, hasCheckout, offeredModes, type PGInfo } from './payment_modes'
@@ -55,8 +57,8 @@ export class PaymentChoice extends Controller {
   PaymentTypeMessage = ''
   /** The charge of the chosen mode has been asked for and is not known yet. */
   pricing = false
-  /** No answer came about it. */
-  chargeLost = false
+  /** What came in place of an answer about it. */
+  private lost: Outcome | null = null
 
   biller?: Biller
   /** Ids of an existing booking's retailer, which replace the user's own in the requests. */
@@ -85,6 +87,11 @@ export class PaymentChoice extends Controller {
   get basis(): string {
     const mode = this.onlyMode ?? this.PG_Mode
     return mode ? basisOf(mode, this.chargeRequest(mode)) : ''
+  }
+
+  /** Nobody has told it. */
+  get chargeLost(): boolean {
+    return this.lost !== null
   }
 
   /** The charge is that of what is to be paid now. */
@@ -150,9 +157,9 @@ export class PaymentChoice extends Controller {
   async settle(): Promise<boolean> {
     await this.follow()
     if (!this.isChosen()) return false
-    if (this.chargeLost)
-      void this.shell.dialogs.tell('The fee for this payment mode could not be found. Please try again.')
-    return !this.chargeLost
+    if (this.lost)
+      this.shell.tellAnswer(this.lost, 'The fee for this payment mode could not be found. Please try again.')
+    return !this.lost
   }
 
   private chargeRequest(mode: PGInfo): object | undefined {
@@ -171,10 +178,10 @@ export class PaymentChoice extends Controller {
     this.PaymentKey = ''
     this.PaymentTypeMessage = ''
     this.pricing = false
-    this.chargeLost = false
+    this.lost = null
   }
 
-  /** A refused charge is no charge. */
+  /** A refused charge is no charge, unless a login is wanted first. */
   private async CalculateGateWayCharges(FlightObject: object) {
     const { run } = this
     this.pricing = true
@@ -185,7 +192,7 @@ export class PaymentChoice extends Controller {
     )
     if (run !== this.run) return
     this.pricing = false
-    this.chargeLost = answer.kind === 'noAnswer'
+    this.lost = answer.kind === 'noAnswer' || isLoginMissing(answer) ? markRaw(answer) : null
     if (answer.kind !== 'success') return
     this.Gateway_Charges = Number(answer.data?.GatewayCharges) || 0
     this.PaymentKey = answer.data?.PaymentKey ?? ''
