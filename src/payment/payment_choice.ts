@@ -105,7 +105,7 @@ export class PaymentChoice extends Controller {
   }
 
   /** Asks for the modes on offer, for an existing booking with both ids of its retailer. */
-  async InitPG(retailer = this.retailer) {
+  async InitPG(retailer = this.retailer): Promise<Outcome> {
     this.retailer = retailer?.RetailerId && retailer.SubRetailerId ? retailer : undefined
     this.loading = true
     const answer = await this.shell.server.post<ModesAnswer | string>(
@@ -114,11 +114,18 @@ export class PaymentChoice extends Controller {
       { headerFields: this.retailer, within: ANSWERED_WITHIN },
     )
     this.loading = false
-    if (answer.kind !== 'success') return
+    if (answer.kind !== 'success') return answer
     const offer = await this.read(answer.data)
     this.PGCharges = offer.Fees
     this.logo = offer.Logo ?? ''
     this.AvailablePGMode = offeredModes(offer.AvailablePGmodes ?? [], this.shell.Config)
+    return answer
+  }
+
+  /** The user asks for the modes once more, and learns that only a login brings them. */
+  async tryAgain() {
+    const answer = await this.InitPG()
+    if (isLoginMissing(answer)) this.shell.tellAnswer(answer)
   }
 
   /** Chooses a gateway's mode and asks for its charge. */

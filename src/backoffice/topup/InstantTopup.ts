@@ -23,7 +23,7 @@ export class InstantTopup extends CheckedForm {
   readonly payment: PaymentChoice
   /** Shown once a payment has been made or tried. */
   readonly order: PaidOrder<null, { Remarks: string }>
-  private modes = Promise.resolve()
+  private modes: Promise<unknown> = Promise.resolve()
 
   constructor(
     private readonly shell: Shell,
