@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { decrypt } from '@/platform/cipher'
+import { memoryStore } from '@/platform/storage'
 import { readUser } from '@/shell/user_record'
 import { json, noAnswer, refused, success } from '../../standin/answers'
 import { CheckLogin } from './account_dialogs'
@@ -161,6 +162,15 @@ test.each([
   expect(client.told()).toEqual(['Please Try Again'])
   expect(client.local.read('Sessioninfo')).toBeNull()
   expect(client.address.opened).toEqual([])
+})
+
+test('a phone with room for the token alone says so, and signs nobody in', async () => {
+  const store = memoryStore()
+  const write = (key: string, value: string) => key !== 'UserInfo_H' && store.write(key, value)
+  const client = testClient({ local: { ...store, write } })
+  await loginForm(client, traveller).GotoLogin()
+  expect(client.told()).toEqual([expect.stringContaining('no room to keep you signed in')])
+  expect([client.shell.root.UserInfo, store.read('Sessioninfo')]).toEqual([null, null])
 })
 
 test('a login whose dialog was closed signs nobody in', async () => {
