@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
 import type { RequestHeader } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
-import { isLoginMissing, type Outcome } from '@/shell/server_client'
+import { isLoginMissing, isUndecided, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { loadCheckout } from './gateways/gateway_scripts'
 import { gatewayOf, hasCheckout, offeredModes, type PGInfo } from './payment_modes'
@@ -199,7 +199,7 @@ export class PaymentChoice extends Controller {
     )
     if (run !== this.run) return
     this.pricing = false
-    this.lost = answer.kind === 'noAnswer' || isLoginMissing(answer) ? markRaw(answer) : null
+    this.lost = isUndecided(answer) ? markRaw(answer) : null
     if (answer.kind !== 'success') return
     this.Gateway_Charges = Number(answer.data?.GatewayCharges) || 0
     this.PaymentKey = answer.data?.PaymentKey ?? ''

@@ -27,9 +27,11 @@ export const isLoginMissing = (outcome: Outcome) =>
   ['sessionEnded', 'invalidSession', 'signedInElsewhere'].includes(outcome.kind) ||
   (outcome.kind === 'refused' && outcome.status === '401')
 
-/** The server has looked, and says what there is: a refusal, too, means that there is nothing. */
-export const isAnswered = (outcome: Outcome) =>
-  outcome.kind === 'success' || (outcome.kind === 'refused' && !isLoginMissing(outcome))
+/** Nobody has decided about the request, as far as is known: it says nothing about what was asked for. */
+export const isUndecided = (outcome: Outcome) => outcome.kind === 'noAnswer' || isLoginMissing(outcome)
+
+/** It is known what there is: a refusal, too, means that there is nothing, while a supplier's failure leaves that open. */
+export const isAnswered = (outcome: Outcome) => !isUndecided(outcome) && outcome.kind !== 'supplier'
 
 interface ApiResponse<T = unknown> {
   Status: string

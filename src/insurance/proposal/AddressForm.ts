@@ -1,6 +1,6 @@
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { Latest } from '@/shell/screen'
-import { isLoginMissing } from '@/shell/server_client'
+import { isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import {
   blankAddress,
@@ -68,7 +68,7 @@ export class AddressForm extends CheckedForm {
     if (first) {
       const { Area, State, Country } = first
       Object.assign(values, { rows, Area, State, Country })
-    } else if (answer.kind === 'noAnswer' || isLoginMissing(answer)) {
+    } else if (isUndecided(answer)) {
       this.note = 'Please Try Again'
       shell.tellAnswer(answer)
     } else this.note = answer.text || 'Please Enter Valid Pincode'

@@ -1,4 +1,4 @@
-import { isLoginMissing } from '@/shell/server_client'
+import { isUndecided } from '@/shell/server_client'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import {
@@ -72,7 +72,7 @@ export class HolidayController extends Controller {
       { CityID: city.Cityid },
       { header: 'none', blocking: true },
     )
-    if (answer.kind === 'noAnswer' || isLoginMissing(answer)) return shell.tellAnswer(answer)
+    if (isUndecided(answer)) return shell.tellAnswer(answer)
     this.showHotelResult = answer.kind === 'success'
     if (answer.kind !== 'success') return
     const HotelPackages = JSON.stringify(answer.data?.Table ?? [])

@@ -1,6 +1,6 @@
 import { isWebAddress } from '@/platform/web_address'
 import { Controller } from '@/shell/screen'
-import { isLoginMissing } from '@/shell/server_client'
+import { isLoginMissing, isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { CallBack } from '../CallBack'
 import { addressName, visaCountries, type VisaCountry } from '../visa_countries'
@@ -76,7 +76,7 @@ export class VisaOffers extends Controller {
       visaCall,
     )
     if (isLoginMissing(answer)) shell.tellAnswer(answer)
-    if (answer.kind === 'noAnswer' || isLoginMissing(answer)) return void (this.state = 'unanswered')
+    if (isUndecided(answer)) return void (this.state = 'unanswered')
     if (answer.kind !== 'success') {
       shell.tellAnswer(answer)
       await shell.dialogs.allRead()

@@ -2,7 +2,7 @@ import type { ErrorHeader } from '@/shell/dialogs'
 import { toNumber } from '@/shell/outside_values'
 import type { RequestHeader } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
-import { errorOf, isLoginMissing } from '@/shell/server_client'
+import { errorOf, isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { currencyOf, flies, permissionsOf, reducedPrice } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
@@ -203,8 +203,7 @@ export class Cancellation extends Controller {
       // The staff may have the request: the booking tells.
       this.open = false
       this.changed()
-    } else if (answer.kind === 'noAnswer' || answer.kind === 'success' || isLoginMissing(answer))
-      shell.tellAnswer(answer)
+    } else if (answer.kind === 'success' || isUndecided(answer)) shell.tellAnswer(answer)
     else if (InstaCancellation) this.offerStaff(errorOf(answer).Error_Desc!)
     else shell.tellAnswer(answer, errorOf(answer).Error_Desc)
   }

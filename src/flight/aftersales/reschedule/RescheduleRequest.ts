@@ -2,7 +2,7 @@ import { CL } from '@/localisation/localisation'
 import { clearFlowStep } from '@/shell/page_flow'
 import { isEarlier, longDate, serverDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
-import { isLoginMissing } from '@/shell/server_client'
+import { isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { minutesBetween } from '../../search/journey_time'
 import { flies, permissionsOf } from '../../ticket/ticket_facts'
@@ -122,8 +122,7 @@ export class RescheduleRequest extends Controller {
         (answer.data as { Error_InnerException?: string } | null)?.Error_InnerException ?? answer.text
       // The consent holds for this one request.
       if (await shell.dialogs.ask({ text })) await this.SubmitTicketReschedule(true)
-    } else if (!isLoginMissing(answer) && answer.kind !== 'noAnswer' && InstaReschedule)
-      this.ShowOfflineResBtn = true
+    } else if (!isUndecided(answer) && InstaReschedule) this.ShowOfflineResBtn = true
     else shell.tellProviderError(answer)
   }
 

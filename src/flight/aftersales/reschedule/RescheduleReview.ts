@@ -7,6 +7,7 @@ import { isNotBought, mayReplace } from '@/payment/earlier_payments'
 import { hundredths } from '@/shell/money'
 import { toNumber, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
+import { isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { ChosenCard } from '../../results/choice_checks'
 import type { Flight } from '../../search/flight_records'
@@ -128,7 +129,7 @@ export class RescheduleReview extends Controller {
         AirlinePNR: ticket.AirlinePNR,
       },
     })
-    const isRefused = outcome.kind === 'supplier' || outcome.kind === 'refused'
+    const isRefused = outcome.kind !== 'success' && !isUndecided(outcome)
     const penalty = outcome.kind === 'success' && this.isPriced(outcome.data) ? outcome.data : null
     if (!penalty && !(isRefused && this.InstaReschedule)) return shell.tellProviderError(outcome)
     const pricedAt = shell.platform.now().getTime()

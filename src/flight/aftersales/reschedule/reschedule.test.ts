@@ -3,7 +3,7 @@ import type { PaymentResult } from '@/payment/payment_outcome'
 import { openOrders } from '@/payment/find_orders'
 import { memoryStore, writeRecord } from '@/platform/storage'
 import { loadAirports } from '@/refdata/airports'
-import { noAnswer, success } from '../../../../standin/answers'
+import { noAnswer, success, unauthorised } from '../../../../standin/answers'
 import type { Actions } from '../../../../standin/agency'
 import { handOverTicket } from '../../../../standin/flight/reschedule'
 import { endPayment } from '../../../../standin/payment/payment_fixture'
@@ -129,19 +129,25 @@ test('both flights of a round trip are priced together, on the account of the ti
   expect(sent('InsertTrack')).toHaveLength(0)
 })
 
-test.each([null, {}, { AirTicketReschedulePenaltyResponse_Key: 'AB12CD-{}', Flights: [] }])(
-  'a price of %j offers no change',
-  async (penalty) => {
-    const { screen, shell } = await openReschedule(
-      {},
-      { 'FlightHistory/AirTicketReschedulePenalty': () => success(penalty, 'Success') },
-    )
-    const { results, review } = screen
-    void results.picker.SelectFlight(results.run!.onward[0]!)
-    await until(() => expect(shell.dialogs.state.provider?.error.Error_Desc).toBe('Please Try Again'))
-    expect(review!.open).toBe(false)
-  },
-)
+test.each([
+  ['no price', success(null), 'Please Try Again'],
+  ['an empty price', success({}), 'Please Try Again'],
+  [
+    'a price without amounts',
+    success({ AirTicketReschedulePenaltyResponse_Key: 'AB12CD-{}', Flights: [] }),
+    'Please Try Again',
+  ],
+  ['a login that is wanted first', unauthorised(), expect.stringContaining('login again')],
+])('%s offers no change', async (_, answer, told) => {
+  const { screen, shell } = await openReschedule(
+    {},
+    { 'FlightHistory/AirTicketReschedulePenalty': () => answer },
+  )
+  const { results, review } = screen
+  void results.picker.SelectFlight(results.run!.onward[0]!)
+  await until(() => expect(shell.dialogs.state.provider?.error.Error_Desc).toEqual(told))
+  expect(review!.open).toBe(false)
+})
 
 test('an empty answer to "CONFIRM" is told, and can be tried again', async () => {
   const { choose, shell } = await openReschedule(
