@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { ordersOf } from '@/payment/find_orders'
+import { noAnswer, refused } from '../../../../standin/answers'
 import { linkData } from '../../../../standin/flight/add_on_actions'
 import { endPayment } from '../../../../standin/payment/payment_fixture'
 import { testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
@@ -42,6 +43,14 @@ function openClient(options: TestClientOptions = {}) {
   }
   return { ...client, open, openLink, pay, back }
 }
+
+test.each([
+  ['a lost answer', noAnswer],
+  ['an ended session', () => refused('', '100')],
+])('after %s about what the booking has, nothing is sold to it twice', async (_, answer) => {
+  const { openLink } = openClient({ actions: { 'FlightHistory/VasRequres': answer } })
+  expect((await openLink('DEMO16|all')).state).toBe('failed')
+})
 
 test.each([
   ['DEMO16|all', 'choosing', ['QP', 'BG', 'WC']],

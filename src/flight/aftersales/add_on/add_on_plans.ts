@@ -1,3 +1,4 @@
+import { isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { FlightTicketRecord } from '../../ticket/ticket_record'
 import { readPlans, type VasPlan } from '../../vas/read_plans'
@@ -59,7 +60,11 @@ export async function FetchVAS(
   if (!offered.length) return 'none'
   const wanted = ShowAll.toLowerCase() === 'all' ? offered : ShowMetaVas(offered, ShowAll)
   const ordered = await askEntries(shell, booking.Booking_RefNo)
-  // Without an answer everything stays on offer.
+  // What it has already would be paid for twice.
+  if (isUndecided(ordered)) {
+    shell.tellAnswer(ordered)
+    return null
+  }
   const had = ordered.kind === 'success' ? readEntries(ordered.data).filter(({ isIssued }) => isIssued) : []
   const plans = wanted.filter(({ Id }) => !had.some(({ SubBillerCode }) => SubBillerCode === Id))
   return plans.length ? plans : 'had'
