@@ -5,7 +5,7 @@ import { openOrders } from '@/payment/find_orders'
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { markShown } from '@/shell/page_flow'
 import { forgetTyped } from '@/travellers/typed_travellers'
-import { noAnswer } from '../../standin/answers'
+import { noAnswer, refused } from '../../standin/answers'
 import { agent, settled, traveller, until } from '../../standin/test_client'
 import {
   chosenSeats,
@@ -317,6 +317,22 @@ test('seats are given up one by one, with the penalty known and the first passen
     'Cancelled',
   ])
   expect([cancellation.selected, cancellation.isAllSelected]).toEqual([[], false])
+})
+
+test('a penalty whose answer was lost is not one that the operator does not tell', async () => {
+  const answers = [noAnswer]
+  const client = await chosenSeats({
+    signedIn: traveller,
+    actions: { 'BusHistory/CancellationCharge': () => (answers.pop() ?? (() => refused('Not known')))() },
+  })
+  const screen = new BusHistoryCtrl(client.shell)
+  await screen.GetHistory('BOOKING_DATE_LIVE')
+  await screen.OpenTicket(screen.bookings.value![0]!.Booking_RefNo)
+  const { cancellation } = screen
+  await cancellation.GetPenaltyCharges()
+  expect(cancellation.state).toBe('unanswered')
+  await cancellation.GetPenaltyCharges()
+  expect(cancellation.state).toBe('unknown')
 })
 
 test('after a lost cancellation the ticket shows how it stands', async () => {

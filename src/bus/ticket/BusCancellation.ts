@@ -1,5 +1,6 @@
 import { toList, toNumber, toText } from '@/shell/outside_values'
 import { Controller, Latest } from '@/shell/screen'
+import { isLoginMissing, isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { postBus } from '../bus_server'
 import type { BusTicket, TicketPassenger } from './bus_ticket'
@@ -24,7 +25,8 @@ export class BusCancellation extends Controller {
   selected: readonly string[] = []
   /** By seat, while they are known. */
   penalties: Record<string, number> = {}
-  state: 'asking' | 'known' | 'unknown' = 'asking'
+  /** "unknown": the operator tells none. "unanswered": nobody has been asked, as far as is known. */
+  state: 'asking' | 'known' | 'unknown' | 'unanswered' = 'asking'
   /** Goes back with the seats, by which the agency knows the penalties that it has told. */
   private CancellationChargeKey = ''
   private readonly latest = new Latest()
@@ -54,8 +56,9 @@ export class BusCancellation extends Controller {
       postBus<ChargeAnswer | null>(shell, 'BusHistory/CancellationCharge', request, { processId }),
     )
     if (!answer) return
-    this.state = 'unknown'
+    this.state = isUndecided(answer) ? 'unanswered' : 'unknown'
     this.penalties = {}
+    if (isLoginMissing(answer)) shell.tellAnswer(answer)
     // The key of the last penalties counts until there are others.
     if (answer.kind !== 'success') return
     const { Cancellable, CancellationPenaltyValues, CancellationCharge_Key } = answer.data ?? {}
