@@ -109,7 +109,7 @@ export abstract class ReservationCtrl<
         if (booking.ordered) {
           booking.ordered = stillHeld(shell, this.readOrder())
           if (!booking.ordered) void booking.findDeals()
-        } else this.findLostDeals()
+        } else void this.findLostDeals()
       },
     )
     if (booking.ordered) this.step = 'payment'
@@ -132,13 +132,13 @@ export abstract class ReservationCtrl<
     if (this.step === 'payment') return void (await this.doOnce(() => this.review()))
     if (this.step === 'contact' ? contact.check() : travellers.check()) return
     this.step = steps[steps.indexOf(this.step) + 1]!
-    this.findLostDeals()
+    void this.findLostDeals()
   }
 
   /** Without them it would be dearer, and no code could be typed. */
-  private findLostDeals() {
+  private async findLostDeals() {
     const { deals, ordered } = this.booking!
-    if (deals.unanswered && !ordered) void this.booking!.findDeals()
+    if (deals.unanswered && !ordered) await this.booking!.findDeals()
   }
 
   /** Everything once more, with all that will be charged. */
@@ -149,7 +149,7 @@ export abstract class ReservationCtrl<
     if (ordered && hasLapsed(this.shell, ordered.orderedAt)) {
       booking.ordered = null
       await booking.findDeals()
-    }
+    } else await this.findLostDeals()
     this.reviewing = this.isComplete() && (await payment.settle())
   }
 

@@ -3,7 +3,7 @@ import { payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/find_orders'
 import { formatAmount } from '@/shell/money'
 import { flowStep } from '@/shell/page_flow'
-import { refused, success } from '../../../standin/answers'
+import { noAnswer, refused, success } from '../../../standin/answers'
 import { findDeals } from '../../../standin/payment/deals'
 import { agent, settled, traveller, until } from '../../../standin/test_client'
 import { readBlockedRoom } from '../booked_room'
@@ -203,6 +203,24 @@ test('deals whose answer was lost are asked for again before the room is paid', 
   await settled()
   await fillBooking(screen)
   expect(screen.booking!.deals.applied?.DealCode).toBe('STAYMORE')
+})
+
+test('deals that were lost on the way to the payment are asked for once more before the review', async () => {
+  let isReachable = false
+  const client = await chosenRoom({
+    actions: {
+      'Trading/GetPromoCode': () =>
+        isReachable ? success({ DealDetails: findDeals({ ProductId: '3' }) }) : noAnswer(),
+    },
+  })
+  const screen = openRoomBooking(client)
+  void fillBooking(screen)
+  const { payment, deals } = screen.booking!
+  await until(() => expect([payment.AvailablePGMode.length > 0, deals.unanswered]).toEqual([true, true]))
+  isReachable = true
+  await payment.ChangePGMode(payment.AvailablePGMode[0]!)
+  await screen.BookingContinue()
+  expect([screen.reviewing, deals.applied?.DealCode]).toEqual([true, 'STAYMORE'])
 })
 
 test('a deal that comes while the room is being blocked changes nothing that is paid', async () => {
