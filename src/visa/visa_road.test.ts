@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { endSession, LogoutCurrentUser } from '@/account/logout'
 import { writeUser } from '@/shell/user_record'
-import { noAnswer } from '../../standin/answers'
+import { noAnswer, refused } from '../../standin/answers'
 import { endPayment } from '../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../standin/test_client'
 import { VisaBookingCtrl } from './application/VisaBookingCtrl'
@@ -235,6 +235,12 @@ test('a file and the reading of a passport count only as long as nothing has tak
 test.each([
   ['a file that cannot be read', async () => null, {}, undefined],
   ['a reading service that is down', undefined, { 'Account/GetOcrImageDetails': noAnswer }, picture('front')],
+  [
+    'an ended session',
+    undefined,
+    { 'Account/GetOcrImageDetails': () => refused('', '100') },
+    picture('front'),
+  ],
 ])('%s is told, and the traveller can go on', async (_, converted, actions, url) => {
   const { application, shell } = await apply({ actions })
   if (converted) convert = converted

@@ -3,6 +3,7 @@ import { filterText } from '@/components/field_rules'
 import { parseJson } from '@/platform/storage'
 import { SCREEN_DATE } from '@/shell/dates'
 import { toText } from '@/shell/outside_values'
+import { isLoginMissing, isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { visaCall } from '../visa_record'
 
@@ -31,16 +32,17 @@ export const noDetails = (): PassportDetails => ({
 
 /** Has the server read a passport's front page, given as a data address; says why when there is no reading. */
 export async function readPassport(
-  { server }: Shell,
+  shell: Shell,
   page: string,
 ): Promise<PassportDetails | 'unreadable' | 'unanswered'> {
   const [type = '', Base64Image = ''] = page.split(',')
-  const answer = await server.post<{ Data?: string } | null>(
+  const answer = await shell.server.post<{ Data?: string } | null>(
     'Account/GetOcrImageDetails',
     { Base64Image, ActionFlag: 'PASSPORT', Mime_type: /^data:([^;]*)/.exec(type)?.[1] },
     { ...visaCall, header: 'none', quiet: true },
   )
-  if (answer.kind === 'noAnswer') return 'unanswered'
+  if (isLoginMissing(answer)) shell.tellAnswer(answer)
+  if (isUndecided(answer)) return 'unanswered'
   const reading = answer.kind === 'success' && parseJson<Record<string, unknown>>(answer.data?.Data)
   return reading ? passportDetails(reading) : 'unreadable'
 }
