@@ -5,6 +5,7 @@ import { openResults } from '@/flight/search_form/open_results'
 import { criteriaOf, newDraft } from '@/flight/search_form/search_draft'
 import { memoryStore } from '@/platform/storage'
 import { writeUser } from '@/shell/user_record'
+import { success } from '../../standin/answers'
 import { payBase } from '../../standin/payment/payment_fixture'
 import { testClient, traveller, type TestClientOptions } from '../../standin/test_client'
 import { HomeCtrl } from './HomeCtrl'
@@ -112,4 +113,11 @@ test.for([
   await home.newsletter()
   expect(told()).toEqual([text])
   expect(home.newsemail).toBe(left)
+})
+
+test('a newsletter that the agency sends without a word is no failure', async () => {
+  const { home, told } = openHome({ actions: { 'Account/CouponSignup': () => success(null) } })
+  home.newsemail = 'ann@mail.example'
+  await home.newsletter()
+  expect([told(), home.newsemail]).toEqual([['Success'], ''])
 })

@@ -78,11 +78,10 @@ export class HomeCtrl extends Controller {
       ),
     )
     if (!outcome) return
-    if (outcome.kind === 'success') this.newsemail = ''
-    const answer = outcome.data as SignupAnswer | null
-    shell.tellAnswer(
-      outcome,
-      answer?.Table1?.[0]?.Column1 || 'Oh No !! Something went wrong . Please try after sometime',
-    )
+    const said = (outcome.data as SignupAnswer | null)?.Table1?.[0]?.Column1
+    if (outcome.kind !== 'success')
+      return shell.tellAnswer(outcome, said || 'Oh No !! Something went wrong . Please try after sometime')
+    this.newsemail = ''
+    void shell.tellOutcome(outcome, said)
   }
 }
