@@ -109,8 +109,8 @@ export class RescheduleReview extends Controller {
     return { processId: this.ticket.ProcessID, headerFields: this.retailer }
   }
 
-  private ask<T>(action: string, payload: object) {
-    const options = { ...this.sender, bearer: true, blocking: true }
+  private ask<T>(action: string, payload: object, once = false) {
+    const options = { ...this.sender, bearer: true, blocking: true, once }
     return this.shell.server.post<T>(`FlightHistory/${action}`, payload, options)
   }
 
@@ -216,14 +216,18 @@ export class RescheduleReview extends Controller {
     const { track } = this
     const PaymentMode = this.isPaidAtGateway || !this.InstaReschedule ? 1 : 0
     if (track.penaltyKey === penaltyKey && track.PaymentMode === PaymentMode) return track.ProcessNo
-    const outcome = await this.ask<{ ProcessNo?: string } | null>('AirTicketRescheduleInsertTrack', {
-      lobjAirTicketInsertRescheduleTrackRequest: {
-        RescheduleRemarks: this.RescheduleReason,
-        RescheduleContactNo: '',
-        AirTicketReschedulePenaltyResponse_Key: penaltyKey,
-        PaymentMode,
-      },
-    })
+    const lobjAirTicketInsertRescheduleTrackRequest = {
+      RescheduleRemarks: this.RescheduleReason,
+      RescheduleContactNo: '',
+      AirTicketReschedulePenaltyResponse_Key: penaltyKey,
+      PaymentMode,
+    }
+    const outcome = await this.ask<{ ProcessNo?: string } | null>(
+      'AirTicketRescheduleInsertTrack',
+      { lobjAirTicketInsertRescheduleTrackRequest },
+      // The staff act on each request; a payment would still follow on any other.
+      !this.InstaReschedule,
+    )
     const ProcessNo = outcome.kind === 'success' && outcome.data?.ProcessNo
     if (ProcessNo) {
       this.track = { penaltyKey, PaymentMode, ProcessNo }

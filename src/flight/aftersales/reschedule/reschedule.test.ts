@@ -296,6 +296,17 @@ test.each([
   expect(Object.keys(body.Payment_Gateway ?? {})).toHaveLength(fields)
 })
 
+test('a request to the agency’s staff may have arrived although its answer is lost', async () => {
+  const { choose, told } = await openReschedule(
+    { AirlinePNR: 'NOWEB1' },
+    { 'FlightHistory/AirTicketRescheduleInsertTrack': noAnswer },
+  )
+  const review = await choose()
+  await review.SubmitOfflineReschedule()
+  await review.InsertRescheduleTrack()
+  expect(told()).toEqual([expect.stringContaining('Please ask us before you send it again.')])
+})
+
 test('a ticket that cannot be changed online goes to the agency’s staff', async () => {
   const { choose, sent, shell, address } = await openReschedule({ AirlinePNR: 'NOWEB1' })
   const review = await choose()
