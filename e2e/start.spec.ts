@@ -133,7 +133,15 @@ test('what a new deployment has removed comes with a fresh start, which keeps wh
   await asked
   for (let tries = 0; tries < 3; tries++) await page.waitForRequest(menu)
   expect(starts()).toBe(1)
+
+  // An iPhone remembers what a lost connection has cost until the next start, each time.
+  const lost = page.waitForEvent('requestfailed', (request) => request.resourceType() === 'fetch')
+  await page.context().setOffline(true)
+  await lost
+  await page.context().setOffline(false)
+  await expect.poll(starts).toBe(2)
   await page.unroute(menu)
+  await tap(page, 'Menu')
   await expect(page.getByLabel('Country')).toBeVisible()
 })
 

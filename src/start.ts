@@ -71,17 +71,20 @@ export async function startClient(phone: PhoneBridge) {
 
 /**
  * A script that stays away twice, though there is a connection, never comes: a new deployment has removed it, or the web
- * view remembers that it got lost. A fresh start brings it, but not while this page pays or waits for an answer.
+ * view remembers that it got lost, as an iPhone's does. A fresh start brings it, but not while this page pays or waits for
+ * an answer.
  */
 function startAfreshForScripts({ root, typed }: MasterCtrl) {
   let missed = 0
+  let wasOffline = false
   window.addEventListener('vite:preloadError', async () => {
     const isConnected = await window.reachClient().then(
       () => true,
       () => false,
     )
     missed = isConnected ? missed + 1 : 0
-    if (missed > 1 && !root.paying && !root.ShowPreLoader && window.startAfresh()) typed.keep()
+    wasOffline ||= !isConnected
+    if (missed > 1 && !root.paying && !root.ShowPreLoader && window.startAfresh(wasOffline)) typed.keep()
   })
 }
 
@@ -101,7 +104,7 @@ declare global {
   /** Those of `index.html`, which needs them before any other script has come. */
   interface Window {
     reachClient(): Promise<unknown>
-    startAfresh(): boolean
+    startAfresh(wasOffline?: boolean): boolean
     startFailed(): void
   }
 }
