@@ -60,6 +60,8 @@ export async function startClient(phone: PhoneBridge) {
   // Both before the first drawing, so that nothing flickers.
   await Promise.all([router.replace(screenPath(shell.href)), fnChangeLanguage(shell.root.SelectLag_id)])
   watchEffect(translateQuasar)
+  // The page says by now that its look got lost.
+  if (document.querySelector('#app > *')) return
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)
