@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
 import type { RequestHeader } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
-import { isLoginMissing, isUndecided, type Outcome } from '@/shell/server_client'
+import { isUndecided, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { loadCheckout } from './gateways/gateway_scripts'
 import { gatewayOf, hasCheckout, offeredModes, type PGInfo } from './payment_modes'
@@ -125,7 +125,7 @@ export class PaymentChoice extends Controller {
   /** The user asks for the modes once more, and learns that only a login brings them. */
   async tryAgain() {
     const answer = await this.InitPG()
-    if (isLoginMissing(answer)) this.shell.tellAnswer(answer)
+    this.shell.tellMissingLogin(answer)
   }
 
   /** Chooses a gateway's mode and asks for its charge. */

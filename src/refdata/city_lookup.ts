@@ -1,12 +1,12 @@
 import { toList } from '@/shell/outside_values'
-import { isAnswered, isLoginMissing } from '@/shell/server_client'
+import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { loadAirports, type Airport } from './airports'
 
 /** What the agency's server finds; `undefined` without an answer. Where it wants a login first, that is said. */
 export async function askForCities<City>(shell: Shell, question: string): Promise<City[] | undefined> {
   const outcome = await shell.server.get<City[]>(question)
-  if (isLoginMissing(outcome)) shell.tellAnswer(outcome)
+  shell.tellMissingLogin(outcome)
   if (!isAnswered(outcome)) return undefined
   return outcome.kind === 'success' ? toList(outcome.data) : []
 }

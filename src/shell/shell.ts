@@ -192,6 +192,11 @@ export class MasterCtrl {
     this.tellOnce(answer, () => void this.dialogs.tell(reason || 'Please Try Again'))
   }
 
+  /** Where the screen itself says that no answer came: only a login that is wanted first is told. */
+  tellMissingLogin(answer: Outcome) {
+    if (isLoginMissing(answer)) this.tellAnswer(answer)
+  }
+
   /** The same where a success is told, too; resolves when that has been read. Without a word people would try again. */
   async tellOutcome(answer: Outcome, text = serverText(answer)) {
     if (answer.kind === 'success') await this.dialogs.tell(text || 'Done')

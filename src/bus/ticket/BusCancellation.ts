@@ -1,6 +1,6 @@
 import { toList, toNumber, toText } from '@/shell/outside_values'
 import { Controller, Latest } from '@/shell/screen'
-import { isLoginMissing, isUndecided } from '@/shell/server_client'
+import { isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { postBus } from '../bus_server'
 import type { BusTicket, TicketPassenger } from './bus_ticket'
@@ -58,7 +58,7 @@ export class BusCancellation extends Controller {
     if (!answer) return
     this.state = isUndecided(answer) ? 'unanswered' : 'unknown'
     this.penalties = {}
-    if (isLoginMissing(answer)) shell.tellAnswer(answer)
+    shell.tellMissingLogin(answer)
     // The key of the last penalties counts until there are others.
     if (answer.kind !== 'success') return
     const { Cancellable, CancellationPenaltyValues, CancellationCharge_Key } = answer.data ?? {}

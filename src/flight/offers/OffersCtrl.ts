@@ -6,7 +6,7 @@ import { SearchFormCtrl } from '../search_form/SearchFormCtrl'
 import { readRecord } from '@/platform/storage'
 import { toList } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
-import { isAnswered, isLoginMissing } from '@/shell/server_client'
+import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { findPromotions, type Promotion } from './promotions'
 
@@ -46,7 +46,7 @@ export class OffersCtrl extends Controller {
       { PromoName: name || undefined },
       { processId: this.ProcessID, quiet: true },
     )
-    if (isLoginMissing(answer)) this.shell.tellAnswer(answer)
+    this.shell.tellMissingLogin(answer)
     this.state = isAnswered(answer) ? 'answered' : 'unanswered'
     if (answer.kind !== 'success') return
     const stored = readRecord<Promotion[]>(platform.local, BANNER_KEY)

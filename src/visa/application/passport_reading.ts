@@ -3,7 +3,7 @@ import { filterText } from '@/components/field_rules'
 import { parseJson } from '@/platform/storage'
 import { SCREEN_DATE } from '@/shell/dates'
 import { toText } from '@/shell/outside_values'
-import { isLoginMissing, isUndecided } from '@/shell/server_client'
+import { isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { visaCall } from '../visa_record'
 
@@ -41,7 +41,7 @@ export async function readPassport(
     { Base64Image, ActionFlag: 'PASSPORT', Mime_type: /^data:([^;]*)/.exec(type)?.[1] },
     { ...visaCall, header: 'none', quiet: true },
   )
-  if (isLoginMissing(answer)) shell.tellAnswer(answer)
+  shell.tellMissingLogin(answer)
   if (isUndecided(answer)) return 'unanswered'
   const reading = answer.kind === 'success' && parseJson<Record<string, unknown>>(answer.data?.Data)
   return reading ? passportDetails(reading) : 'unreadable'

@@ -1,6 +1,6 @@
 import { isWebAddress } from '@/platform/web_address'
 import { Controller } from '@/shell/screen'
-import { isLoginMissing, isUndecided } from '@/shell/server_client'
+import { isUndecided } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { CallBack } from '../CallBack'
 import { addressName, visaCountries, type VisaCountry } from '../visa_countries'
@@ -75,7 +75,7 @@ export class VisaOffers extends Controller {
       { CategoryID, DestinationCounrtyCode: country.CountryCode, TypeID },
       visaCall,
     )
-    if (isLoginMissing(answer)) shell.tellAnswer(answer)
+    shell.tellMissingLogin(answer)
     if (isUndecided(answer)) return void (this.state = 'unanswered')
     if (answer.kind !== 'success') {
       shell.tellAnswer(answer)

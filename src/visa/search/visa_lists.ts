@@ -1,5 +1,4 @@
 import { toList, toText } from '@/shell/outside_values'
-import { isLoginMissing } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { addressName, findCountry, type VisaCountry } from '../visa_countries'
 import { readTables, visaCall } from '../visa_record'
@@ -28,7 +27,7 @@ export async function GetSearchDetails(shell: Shell): Promise<VisaLists | null> 
     {},
     { ...visaCall, header: 'bare', quiet: true },
   )
-  if (isLoginMissing(answer)) shell.tellAnswer(answer)
+  shell.tellMissingLogin(answer)
   if (answer.kind !== 'success') return null
   const { Table1, Table2, Table3 } = readTables(answer.data)
   return {
