@@ -21,7 +21,6 @@ export class TicketViewer extends Controller {
   form: TicketForm | null = null
   ShareModel = { EmailID: '', MobileNumber: '', WhatsAppNumber: '' }
   Fee_Amount = ''
-  /** Something is being sent. */
 
   constructor(private readonly shell: Shell) {
     super()
