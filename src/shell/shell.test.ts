@@ -10,7 +10,7 @@ import {
   supplierFailure,
   unauthorised,
 } from '../../standin/answers'
-import { testClient, until, type TestClientOptions } from '../../standin/test_client'
+import { agent, testClient, until, type TestClientOptions } from '../../standin/test_client'
 import { GetSettings } from './settings'
 import type { Shell } from './shell'
 
@@ -108,6 +108,19 @@ describe('a call of the user', () => {
     const { shell } = openShell(unauthorised)
     shell.tellAnswer(await shell.server.post('Test/Call'), 'Please Enter Valid Promo')
     expect(told(shell)).toEqual([denied])
+  })
+
+  test.each<[string, Action]>([
+    ['a refused token', () => unauthorised()],
+    ['a timed-out session', () => refused('Timed out', '100')],
+  ])('%s offers the login to whoever is signed in, also where a search led there', async (_, action) => {
+    const { shell } = openShell(action, { signedIn: agent })
+    shell.searchAgain = () => {}
+    const sessionEnded = vi.fn()
+    shell.events.on('sessionEnded', sessionEnded)
+    shell.tellAnswer(await shell.server.post('Test/Call'))
+    expect(sessionEnded).toHaveBeenCalledTimes(1)
+    expect(told(shell)).toEqual([])
   })
 
   test('nothing is told of a call that was given up', async () => {

@@ -24,7 +24,7 @@ import { isAgent } from './user_record'
 /**
  * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
  * in elsewhere: sign out here and offer the login at the next start. Or the server no longer accepts the session, or
- * that of a signed-in user has timed out.
+ * that of a signed-in user has ended.
  */
 type ShellEvent = 'signedInElsewhere' | 'loginWanted' | 'sessionEnded'
 
@@ -251,10 +251,10 @@ export class MasterCtrl {
     this.toldAnswers.add(answer)
     if (answer.kind === 'signedInElsewhere') void this.tellSignedInElsewhere(answer.text)
     else if (answer.kind === 'invalidSession') void this.fnInvalidSession(answer.text)
-    else if (answer.kind !== 'sessionEnded') tell()
-    // Another search helps whoever is still signed in.
-    else if (this.root.UserInfo && !(this.searchAgain && this.user.maySend)) this.events.emit('sessionEnded')
-    else void ShowSessionconfirmation(this, answer.text)
+    // Only a new login helps whoever is signed in: another search would end in the same way.
+    else if (isLoginMissing(answer) && this.root.UserInfo) this.events.emit('sessionEnded')
+    else if (answer.kind === 'sessionEnded') void ShowSessionconfirmation(this, answer.text)
+    else tell()
   }
 
   private async tellSignedInElsewhere(text: string) {

@@ -1,6 +1,6 @@
 import { parseJson } from '@/platform/storage'
 import { toList } from '@/shell/outside_values'
-import type { Outcome } from '@/shell/server_client'
+import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { SearchCriteria } from '../search_form/search_criteria'
 import { airSearchRequests, type AirSearchRequest } from './air_search_request'
@@ -48,7 +48,7 @@ export function searchLeg(
     }
     const outcome = await shell.server.post<SearchData>('FlightSearch/Search', question, options)
     if (signal.aborted) return
-    if ((outcome.kind === 'invalidSession' || outcome.kind === 'sessionEnded') && !place.sessionTold) {
+    if (isLoginMissing(outcome) && !place.sessionTold) {
       place.sessionTold = true
       shell.tellAnswer(outcome)
     }

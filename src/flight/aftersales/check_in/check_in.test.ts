@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { installAccount } from '@/account/install_account'
 import type { Action } from '../../../../standin/agency'
 import { noAnswer, refused, success, unauthorised } from '../../../../standin/answers'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
@@ -156,7 +157,7 @@ test.each<[what: string, action: string, answer: Action, text: string, open: boo
     'without a login',
     'AirWebCheckIn',
     () => unauthorised(),
-    'Authorization has been denied for this request. Please Logout and login again.',
+    'Please log in again: what you see here stays.',
     true,
   ],
   ['unanswered', 'AirWebCheckIn', () => noAnswer(), 'Please Try Again', true],
@@ -173,7 +174,10 @@ test.each<[what: string, action: string, answer: Action, text: string, open: boo
   const { checkIn, told, shell } = await openCheckIn('DEMO18', {
     actions: { [`FlightSearch/${action}`]: answer },
   })
+  installAccount(shell)
   await checkIn.SubmitWebCheckIn()
   if (action === 'AirWebCheckInConfirm') await checkIn.SubmitWebCheckIn()
-  expect([told(), checkIn.open, checkIn.busy, shell.root.ShowPreLoader]).toEqual([[text], open, false, false])
+  const asked = shell.dialogs.questions.map((question) => question.text)
+  expect([...told(), ...asked]).toEqual([text])
+  expect([checkIn.open, checkIn.busy, shell.root.ShowPreLoader]).toEqual([open, false, false])
 })

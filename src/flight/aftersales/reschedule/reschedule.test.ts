@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { installAccount } from '@/account/install_account'
 import type { PaymentResult } from '@/payment/payment_outcome'
 import { openOrders } from '@/payment/find_orders'
 import { memoryStore, writeRecord } from '@/platform/storage'
@@ -137,7 +138,6 @@ test.each([
     success({ AirTicketReschedulePenaltyResponse_Key: 'AB12CD-{}', Flights: [] }),
     'Please Try Again',
   ],
-  ['a login that is wanted first', unauthorised(), expect.stringContaining('login again')],
 ])('%s offers no change', async (_, answer, told) => {
   const { screen, shell } = await openReschedule(
     {},
@@ -147,6 +147,17 @@ test.each([
   void results.picker.SelectFlight(results.run!.onward[0]!)
   await until(() => expect(shell.dialogs.state.provider?.error.Error_Desc).toEqual(told))
   expect(review!.open).toBe(false)
+})
+
+test('a login that is wanted first is offered before any change', async () => {
+  const { screen, shell } = await openReschedule(
+    {},
+    { 'FlightHistory/AirTicketReschedulePenalty': () => unauthorised() },
+  )
+  installAccount(shell)
+  void screen.results.picker.SelectFlight(screen.results.run!.onward[0]!)
+  await until(() => expect(shell.dialogs.questions).toMatchObject([{ ok: 'Login' }]))
+  expect(screen.review!.open).toBe(false)
 })
 
 test('an empty answer to "CONFIRM" is told, and can be tried again', async () => {
