@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { quasar, transformAssetUrls } from '@quasar/vite-plugin'
 import vue from '@vitejs/plugin-vue'
@@ -8,6 +9,8 @@ import { agencyPlugin } from './standin/vite_plugin.ts'
 
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
 const port = Number(process.env.PORT ?? 5173)
+const isScreen = (file: string) =>
+  existsSync(path(`./src/Templates/App/${file.replace(/^.*\/(\w+)-.*$/, '$1')}.vue`))
 
 export default defineConfig(({ command, mode }) => {
   // Tests have settings and a folder of their own, whichever client is built beside them.
@@ -44,6 +47,9 @@ export default defineConfig(({ command, mode }) => {
       assetsInlineLimit: 2048,
       // As big as the PDF library, which is loaded only for uploads.
       chunkSizeWarningLimit: 600,
+      // A screen asks for all of its files at once, but nothing that is opened later does: an iPhone doesn't ask again for
+      // a file that got lost on such a request, though there is a connection.
+      modulePreload: { resolveDependencies: (file, files) => (isScreen(file) ? files : []) },
       // Each file that a start asks for costs a slow phone some milliseconds: a few bigger ones in place of sixty.
       rolldownOptions: {
         // What one screen loads later may be part of another, which is itself loaded when it is opened.

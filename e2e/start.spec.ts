@@ -134,7 +134,7 @@ test('what a new deployment has removed comes with a fresh start, which keeps wh
   for (let tries = 0; tries < 3; tries++) await page.waitForRequest(menu)
   expect(starts()).toBe(1)
 
-  // An iPhone remembers what a lost connection has cost until the next start, each time.
+  // Some web views remember what a lost connection has cost until the next start, each time.
   const lost = page.waitForEvent('requestfailed', (request) => request.resourceType() === 'fetch')
   await page.context().setOffline(true)
   await lost

@@ -73,8 +73,7 @@ export async function startClient(phone: PhoneBridge) {
 
 /**
  * A script that stays away twice, though there is a connection, never comes: a new deployment has removed it, or the web
- * view remembers that it got lost, as an iPhone's does. A fresh start brings it, but not while this page pays or waits for
- * an answer.
+ * view remembers that it got lost. A fresh start brings it, but not while this page pays or waits for an answer.
  */
 function startAfreshForScripts({ root, typed }: MasterCtrl) {
   let missed = 0
