@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { LogoutCurrentUser } from '@/account/logout'
-import { payBy } from '@/checkout/reservation_fixture'
+import { closeCheckout, payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/find_orders'
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { markShown } from '@/shell/page_flow'
@@ -148,10 +148,7 @@ test('seats that are held are paid for after a cancelled checkout and a reload, 
   const client = await chosenSeats()
   const screen = openSeatBooking(client)
   await fillSeats(screen)
-  const { paid } = await payBy(screen, CARD)
-  await until(() => expect(client.phone.checkouts).toHaveLength(1))
-  client.phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
-  await paid
+  await closeCheckout(client, screen)
   const again = openSeatBooking(client)
   expect([again.step, again.booking!.TotalBookingCost]).toEqual([
     'payment',
@@ -170,10 +167,7 @@ test('seats that a guest holds are booked anew on the account of an agent, with 
   const { shell } = client
   const screen = openSeatBooking(client)
   await fillSeats(screen)
-  const { paid } = await payBy(screen, CARD)
-  await until(() => expect(client.phone.checkouts).toHaveLength(1))
-  client.phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
-  await paid
+  await closeCheckout(client, screen)
   client.signIn(agent)
   shell.followUser()
   await settled()

@@ -16,6 +16,17 @@ export async function payBy<Details extends HeldFor>(
   return { paid: screen.BookTicket() }
 }
 
+/** Begins to pay by card, and closes the checkout. */
+export async function closeCheckout<Details extends HeldFor>(
+  { phone }: Pick<ReturnType<typeof testClient>, 'phone'>,
+  screen: ReservationCtrl<Details, Reservation<Details>>,
+) {
+  const { paid } = await payBy(screen, 'Credit Card')
+  await until(() => expect(phone.checkouts).toHaveLength(1))
+  phone.checkouts[0]!.answer({ paid: false, description: 'Payment cancelled' })
+  await paid
+}
+
 /** Pays at the card checkout, if that is the mode, and waits for the address of the result. */
 export async function payAtCheckout(
   { phone, address }: ReturnType<typeof testClient>,

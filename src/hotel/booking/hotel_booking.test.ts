@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { payBy } from '@/checkout/reservation_fixture'
+import { closeCheckout, payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/find_orders'
 import { formatAmount } from '@/shell/money'
 import { flowStep } from '@/shell/page_flow'
@@ -157,10 +157,7 @@ test('a room that is held is paid for after a cancelled checkout, a reload and i
   const client = await chosenRoom()
   const screen = openRoomBooking(client)
   await fillBooking(screen)
-  const { paid } = await payBy(screen, CARD)
-  await until(() => expect(client.phone.checkouts).toHaveLength(1))
-  client.phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
-  await paid
+  await closeCheckout(client, screen)
   expect([screen.step, screen.reviewing]).toEqual(['payment', false])
 
   const again = openRoomBooking(client)
