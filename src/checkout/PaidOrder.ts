@@ -1,4 +1,4 @@
-import { isNotBought, isSureNotPaid } from '@/payment/earlier_payments'
+import { isNotBought, isSureNotPaid, payAlone } from '@/payment/earlier_payments'
 import { findOrder, isOfUser, isToTell, showOrder, unmarkTab } from '@/payment/find_orders'
 import {
   endOrder,
@@ -98,8 +98,9 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
 
   /** The same payment again. */
   async RetryPayment() {
-    const { payment } = this
-    if (payment) await this.doOnce(() => this.retry(payment))
+    const { shell, payment } = this
+    if (payment)
+      await this.doOnce(() => payAlone(shell, payment.base.BookRefNo, () => this.retry(payment), undefined))
   }
 
   private async retry(payment: EndedOrder<Details>) {

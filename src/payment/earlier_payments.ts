@@ -18,14 +18,17 @@ import { isFromWallet } from './payment_base'
 import type { FlowName } from './payment_flows'
 import { CHECK_WALLET } from './payment_outcome'
 
-/** Lets one tab at a time pay for something; another one says so, and gives `otherwise`. */
+/**
+ * Lets one tab at a time pay for something: a purchase, or whatever is bought for one booking. Another one says so, and
+ * gives `otherwise`.
+ */
 export const payAlone = <T, U>(
   { platform, dialogs }: Shell,
-  purchase: string,
+  what: string,
   pay: () => Promise<T>,
   otherwise: U,
 ) =>
-  platform.alone(`Payment ${purchase}`, pay, () => {
+  platform.alone(`Payment ${what}`, pay, () => {
     void dialogs.tell('This is being paid in another window. Please finish or close the payment there first.')
     return otherwise
   })

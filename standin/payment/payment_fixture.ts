@@ -3,6 +3,7 @@ import type { Shell } from '@/shell/shell'
 import { keepOrder } from '@/checkout/hand_over'
 import type { PaymentBase } from '@/payment/payment_base'
 import { ordersOf } from '@/payment/find_orders'
+import { writeOrder } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { FlowName } from '@/payment/payment_flows'
 import type { PGInfo } from '@/payment/payment_modes'
@@ -53,5 +54,16 @@ export async function endPayment(
   phone.windows.at(-1)!.close()
   await until(() => {
     if (shell.root.paying) throw new Error('The payment goes on')
+  })
+}
+
+/** For tests: another tab has paid for something else that is bought for the latest order's booking. */
+export function payElsewhere(shell: Shell) {
+  const { base, ...order } = ordersOf(shell)[0]!
+  writeOrder(shell.platform.local, {
+    ...order,
+    base: { ...base, Header: { ...base.Header, ProcessId: 'elsewhere' } },
+    purchase: 'elsewhere',
+    outcome: { kind: 'paid', data: '', text: '' },
   })
 }

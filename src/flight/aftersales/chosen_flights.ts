@@ -1,13 +1,6 @@
-import type { CallOptions } from '@/shell/server_client'
 import { toText } from '@/shell/outside_values'
-import type { Shell } from '@/shell/shell'
 import { flies } from '../ticket/ticket_facts'
-import {
-  loadTicket,
-  type FlightTicketRecord,
-  type TicketFlight,
-  type TicketPassenger,
-} from '../ticket/ticket_record'
+import type { FlightTicketRecord, TicketFlight, TicketPassenger } from '../ticket/ticket_record'
 
 /** Flights of a ticket and who flies them, as they stood when something was chosen for them. */
 export interface ChosenFlights {
@@ -55,21 +48,3 @@ export const areFlown = <Id>(
 /** Whether a ticket still has what was chosen. Its ids are numbers or texts. */
 export const isAsChosen = (ticket: FlightTicketRecord, { departures, travellers }: ChosenFlights) =>
   areFlown(ticket, { departures, travellers: travellers.map(toText) }, ({ Pax_Id }) => toText(Pax_Id))
-
-/**
- * Asked before anything is paid for a ticket, which may have been moved or cancelled since it was opened, or got services
- * of its own. False when it has, after saying so and showing how it stands, or when nobody knows.
- */
-export async function isStillAsChosen(
-  shell: Shell,
-  chosen: ChosenFlights,
-  options: Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'>,
-  show: () => void,
-): Promise<boolean> {
-  const ticket = await loadTicket(shell, chosen.Booking_RefNo, { ...options, Fare_Option: 0 })
-  if (!ticket) return false
-  if (isAsChosen(ticket, chosen) && countServices(ticket) === chosen.servicesBefore) return true
-  await shell.dialogs.tell('This ticket has changed since you opened it, so no payment was started.')
-  show()
-  return false
-}

@@ -35,7 +35,12 @@ export class RescheduleConfirmation extends Controller {
       once: (payment, isTapped) => this.findChanged(payment, isTapped),
       renew: async (base) => {
         const order = this.order.payment!
-        const isSound = await isStillChangeable(shell, order.details?.chosen, onItsAccount(shell, order))
+        const isSound = await isStillChangeable(shell, {
+          Booking_RefNo: base.BookRefNo,
+          chosen: order.details?.chosen,
+          again: base.Header.ProcessId,
+          ...onItsAccount(shell, order),
+        })
         return isSound ? base : null
       },
       chooseAgain: (base) => this.showFlights(base),

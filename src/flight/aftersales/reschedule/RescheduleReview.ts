@@ -1,9 +1,8 @@
 import { markRaw } from 'vue'
 import { handOver, hasLapsed, isTotalAgreed } from '@/checkout/hand_over'
-import { isReceived } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
-import { isNotBought, mayReplace } from '@/payment/earlier_payments'
+import { payAlone } from '@/payment/earlier_payments'
 import { hundredths } from '@/shell/money'
 import { toNumber, toText } from '@/shell/outside_values'
 import { Controller } from '@/shell/screen'
@@ -14,7 +13,7 @@ import type { Flight } from '../../search/flight_records'
 import type { SearchCriteria } from '../../search_form/search_criteria'
 import { departuresOf } from '../chosen_flights'
 import type { RescheduleConfirmation } from './RescheduleConfirmation'
-import { changePath, isStillChangeable, openChange } from './reschedule_payment'
+import { isStillChangeable } from './reschedule_payment'
 import type { RescheduleFlightObject } from './reschedule_record'
 
 /** Answer of "FlightHistory/AirTicketReschedulePenalty". */
@@ -173,8 +172,9 @@ export class RescheduleReview extends Controller {
 
   /** "CONFIRM": puts the request on record at the agency, then pays for it. */
   async InsertRescheduleTrack() {
-    const { penalty } = this
-    if (penalty) await this.doOnce(() => this.confirm(penalty))
+    const { shell, ticket, penalty } = this
+    if (penalty)
+      await this.doOnce(() => payAlone(shell, ticket.RefNo, () => this.confirm(penalty), undefined))
   }
 
   private async confirm(penalty: Penalty) {
@@ -183,7 +183,9 @@ export class RescheduleReview extends Controller {
       return this.GetReschedulePenalty()
     const payable = () => this.TotalPenalty + this.Gateway_Charges
     if (this.isDue && !(await isTotalAgreed(shell, payment, payable, this.currency))) return
-    if (this.InstaReschedule && !(await this.isStillWanted())) return
+    const { RefNo: Booking_RefNo, chosen } = this.ticket
+    const change = { Booking_RefNo, chosen, ...this.sender }
+    if (this.InstaReschedule && !(await isStillChangeable(shell, change))) return
     const ProcessNo = await this.trackNumber(penalty)
     if (ProcessNo && this.InstaReschedule) await this.InitiateReschedulePayment(penalty, ProcessNo)
     else if (ProcessNo) {
@@ -191,21 +193,6 @@ export class RescheduleReview extends Controller {
       await shell.dialogs.ask({ text: OFFLINE_SENT, cancel: null })
       shell.LoadPage('home')
     }
-  }
-
-  /** The same change may have been made in another tab; one whose payment has no known end is asked about. */
-  private async isStillWanted(): Promise<boolean> {
-    const { shell, ticket, purchase } = this
-    const open = openChange(shell, ticket.RefNo)
-    if (open && isReceived(open)) {
-      shell.LoadPage(changePath(open))
-      return false
-    }
-    return (
-      (!open || (await mayReplace(shell, open))) &&
-      (await isNotBought(shell, { flow: 'reschedule', purchase })) &&
-      isStillChangeable(shell, ticket.chosen, this.sender)
-    )
   }
 
   private get isPaidAtGateway() {

@@ -1,8 +1,8 @@
 import { findOrder, unfinishedOrders } from '@/payment/find_orders'
 import { idOf, isBegun, isOpen, type Order } from '@/payment/orders'
-import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { isStillAsChosen, type ChosenFlights } from '../chosen_flights'
+import type { ChosenFlights } from '../chosen_flights'
+import { mayChange, type TicketChange } from '../ticket_change'
 import { forgetReschedule } from './reschedule_record'
 
 /** The change on record at the agency, which travels with its order. */
@@ -32,16 +32,13 @@ export const unansweredChanges = (shell: Shell) => unfinishedOrders(shell, 'resc
 /** Where such a change is told of: its booking may have changed more than once. */
 export const changePath = (change: Order) => `flights/Reschedule=2&refno=${idOf(change)}`
 
-/** Asked before a change is paid: whether its ticket still stands as it was chosen. Otherwise that is shown. */
-export async function isStillChangeable(
-  shell: Shell,
-  chosen: ChosenFlights | undefined,
-  options: CallOptions,
-): Promise<boolean> {
-  // Flights that an earlier version of the client has handed over lack it.
-  if (!chosen) return true
-  return isStillAsChosen(shell, chosen, options, () => {
-    forgetReschedule(shell.platform.local)
-    shell.LoadPage(`History?ticket=${chosen.Booking_RefNo}`)
+/** Asked before a change is paid, at every try. Where its ticket does not stand as it was chosen, that is shown. */
+export const isStillChangeable = (shell: Shell, change: Omit<TicketChange, 'flow' | 'show'>) =>
+  mayChange(shell, {
+    ...change,
+    flow: 'reschedule',
+    show: () => {
+      forgetReschedule(shell.platform.local)
+      shell.LoadPage(`History?ticket=${change.Booking_RefNo}`)
+    },
   })
-}

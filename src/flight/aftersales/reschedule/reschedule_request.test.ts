@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { noAnswer } from '../../../../standin/answers'
-import { endPayment } from '../../../../standin/payment/payment_fixture'
+import { endPayment, payElsewhere } from '../../../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until, type TestClientOptions } from '../../../../standin/test_client'
 import type { BookedFlight } from '../../../../standin/flight/booked_flight'
 import { everythingOf, markParts } from '../../../../standin/flight/part_states'
@@ -230,9 +230,35 @@ test.each<[string, (booked: BookedFlight) => void]>([
   expect(sent('FlightHistory/AirTicketRescheduleInsertTrack')).toEqual([])
 })
 
-test('a payment that failed is not tried again for a ticket that was cancelled meanwhile', async () => {
+test('one tab at a time moves a ticket, whichever flights it has chosen', async () => {
+  const client = await changeTicket('DEMO28', ['20/02/2027'], { signedIn: agent })
+  const { platform } = client.shell
+  const [first, second] = [await client.choose(), await client.choose()]
+  for (const { payment } of [first, second]) payment.ChangePrepaid()
+  const held: string[] = []
+  platform.alone = (name, action) => (held.push(name), action())
+  void first.review.InsertRescheduleTrack()
+  platform.alone = async (name, action, otherwise) => (held.includes(name) ? otherwise() : action())
+  await second.review.InsertRescheduleTrack()
+  expect(client.told()).toEqual([expect.stringMatching(/paid in another window/)])
+  await until(() => expect(first.confirmation.order.state).toBe('confirmed'))
+  expect(client.sent('FlightHistory/AirTicketRescheduleInsertTrack')).toHaveLength(1)
+})
+
+test.each<[string, string, (client: Awaited<ReturnType<typeof changeTicket>>) => void]>([
+  [
+    'was cancelled',
+    '#History?ticket=DEMO18',
+    ({ shell, agency }) => {
+      const { booked } = agency.world.bookings.find('DEMO18', 'flight')!
+      markParts(booked, everythingOf(booked), 'Cancelled')
+      void until(() => shell.dialogs.messages[0]!.close())
+    },
+  ],
+  ['another tab has paid to move', '#flights/Reschedule=2', ({ shell }) => payElsewhere(shell)],
+])('a payment that failed is not tried again for a ticket that %s meanwhile', async (_, shown, change) => {
   const client = await changeTicket('DEMO18', ['20/02/2027'])
-  const { shell, agency, phone, address } = client
+  const { shell, phone, address } = client
   const { review, payment } = await client.choose()
   await payment.ChangePGMode(payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!)
   void review.InsertRescheduleTrack()
@@ -241,12 +267,9 @@ test('a payment that failed is not tried again for a ticket that was cancelled m
   address.open('#flights/Reschedule=2')
   const back = new RescheduleCtrl(shell)
   await back.start()
-  const { booked } = agency.world.bookings.find('DEMO18', 'flight')!
-  markParts(booked, everythingOf(booked), 'Cancelled')
-  const retried = back.confirmation.order.RetryPayment()
-  await until(() => shell.dialogs.messages[0]!.close())
-  await retried
-  expect([phone.windows.length, address.opened.at(-1)]).toEqual([1, '#History?ticket=DEMO18'])
+  change(client)
+  await back.confirmation.order.RetryPayment()
+  expect([phone.windows.length, address.opened.at(-1)]).toEqual([1, shown])
 })
 
 /** A flight at noon of the 8th, or of another day on which it stays. */

@@ -3,12 +3,13 @@ import { confirmOnce } from '@/checkout/confirm_once'
 import type { OrderAnswer, PaidPayment } from '@/checkout/ordered_product'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { unfinishedOrders } from '@/payment/find_orders'
-import { idOf, isReceived } from '@/payment/orders'
+import { idOf } from '@/payment/orders'
 import { isFromWallet } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
-import { countServices, isStillAsChosen } from '../chosen_flights'
+import { countServices } from '../chosen_flights'
+import { mayChange } from '../ticket_change'
 import { AirAddPostSSRRequest, type ServicesPurchase } from './services_purchase'
 
 /**
@@ -38,7 +39,8 @@ export class ServicesConfirmation extends Controller {
       },
       confirm: (payment) => this.ConfirmAddPostSSR(payment),
       once: (payment, isTapped) => this.findAdded(payment, isTapped),
-      renew: async (base) => ((await this.isStillWanted(this.order.payment!.details!)) ? base : null),
+      renew: async (base) =>
+        (await this.isStillWanted(this.order.payment!.details!, base.Header.ProcessId)) ? base : null,
     })
   }
 
@@ -58,18 +60,18 @@ export class ServicesConfirmation extends Controller {
     if (payment?.outcome.kind === 'unknown' && !isFromWallet(payment.base)) await this.askWithoutResult()
   }
 
-  /** Services for this booking that have been paid for, and that the agency has not confirmed. */
-  isUnconfirmed(Booking_RefNo: string) {
-    return unfinishedOrders(this.shell, 'services').some(
-      (order) => order.base.BookRefNo === Booking_RefNo && isReceived(order),
-    )
-  }
-
-  /** Asked before services are paid: whether everybody still flies who gets them. */
-  isStillWanted(purchase: ServicesPurchase): Promise<boolean> {
-    return isStillAsChosen(this.shell, purchase, { processId: this.ProcessID }, () => {
-      this.order.close()
-      this.show(purchase)
+  /** Asked before services are paid, at every try: whether their ticket can still get them. */
+  isStillWanted(purchase: ServicesPurchase, again?: string): Promise<boolean> {
+    return mayChange(this.shell, {
+      flow: 'services',
+      Booking_RefNo: purchase.Booking_RefNo,
+      chosen: purchase,
+      again,
+      processId: this.ProcessID,
+      show: () => {
+        this.order.close()
+        this.show(purchase)
+      },
     })
   }
 
@@ -87,14 +89,15 @@ export class ServicesConfirmation extends Controller {
   }
 
   private async findAdded(payment: PaidPayment<ServicesPurchase>, isTapped: boolean) {
-    const { Booking_RefNo, servicesBefore, BookingSSRDetails } = payment.details!
+    const purchase = payment.details!
     const answer = await findCarriedOut(this.shell, {
-      Booking_RefNo,
+      Booking_RefNo: purchase.Booking_RefNo,
       isTapped,
       processId: this.ProcessID,
-      isDone: (ticket) => countServices(ticket) >= servicesBefore + BookingSSRDetails.length,
+      isDone: (ticket) =>
+        countServices(ticket) >= purchase.servicesBefore + purchase.BookingSSRDetails.length,
     })
-    if (answer?.state === 'confirmed') this.added(payment.details!)
+    if (answer?.state === 'confirmed') this.added(purchase)
     return answer
   }
 

@@ -4,7 +4,7 @@ import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'
 import type { BookedFlight } from '../../../../standin/flight/booked_flight'
 import { everythingOf, markParts } from '../../../../standin/flight/part_states'
-import { endPayment } from '../../../../standin/payment/payment_fixture'
+import { endPayment, payElsewhere } from '../../../../standin/payment/payment_fixture'
 import { agent, testClient, traveller, until } from '../../../../standin/test_client'
 import { TravelController } from '../../history/TravelController'
 import { VACANT } from '../../services/seat_map'
@@ -167,6 +167,26 @@ test('services are not paid at the second try for a ticket that was cancelled me
   expect([order.state, phone.windows.length]).toEqual([null, 1])
 })
 
+test('services are not paid at the second try before those of another tab are confirmed', async () => {
+  const { shell, pay, back, open, phone } = openClient()
+  const order = await back(await pay(0), 2)
+  payElsewhere(shell)
+  await order.RetryPayment()
+  expect(phone.windows).toHaveLength(1)
+  expect((await open()).services.confirmation.order.payment!.purchase).toBe('elsewhere')
+})
+
+test('one tab at a time buys services for a ticket, whichever they are', async () => {
+  const { shell, pay, phone, told } = openClient()
+  const held: string[] = []
+  shell.platform.alone = (name, action) => (held.push(name), action())
+  await pay(0)
+  shell.platform.alone = async (name, action, otherwise) => (held.includes(name) ? otherwise() : action())
+  await pay(2)
+  await until(() => expect(told()).toEqual([expect.stringMatching(/paid in another window/)]))
+  expect(phone.windows).toHaveLength(1)
+})
+
 test('nothing is sold for the direction of a special round trip that was cancelled', async () => {
   const { openServices, agency } = openClient()
   const ways = async () => {
@@ -219,7 +239,7 @@ test.each<[what: string, meal: number, Status: number | undefined, state: string
 })
 
 test('a lost confirmation is found again, asked for only by a tap, and never paid twice', async () => {
-  const { pay, back, open, openServices, sent, told } = openClient()
+  const { pay, back, open, openServices, sent, address } = openClient()
   const order = await back(await pay(3), 1)
   await until(() => expect(order.state).toBe('unanswered'))
   const screen = await open()
@@ -232,8 +252,10 @@ test('a lost confirmation is found again, asked for only by a tap, and never pai
   const other = await openServices()
   other.services.AddPostSSR()
   other.services.payment.ChangePrepaid()
+  address.opened.length = 0
   await other.services.MakePayment()
-  expect(told().join()).toMatch(/not confirmed yet/)
+  // They are shown instead.
+  expect(address.opened).toEqual(['#History'])
   // The ticket has them already.
   await services.confirmation.order.confirm()
   expect(services.confirmation.order.state).toBe('confirmed')
@@ -245,7 +267,7 @@ test.each([
   ['never arrived', 2, false],
 ])('an order from the wallet that %s is found after a restart, and paid once', async (_, times, isHeard) => {
   let isLost = true
-  const { open, openServices, sent, agency, told } = openClient(agent, {
+  const { open, openServices, sent, agency } = openClient(agent, {
     'FlightHistory/AddPostSSR': async (call, usual) => {
       const answer = isHeard || !isLost ? await usual(call) : noAnswer()
       return isLost ? noAnswer() : answer
@@ -267,7 +289,6 @@ test.each([
   await until(() => expect(confirmation.order.state).toBe('unanswered'))
   // Nothing else is ordered before, and nothing is sent without a tap.
   await order()
-  expect(told().join()).toMatch(/not confirmed yet/)
   expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
   vi.setSystemTime(Date.now() + 5 * 60_000)
   await confirmation.order.confirm()

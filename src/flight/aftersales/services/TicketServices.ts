@@ -3,7 +3,7 @@ import { chargeRows } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
-import { isNotBought } from '@/payment/earlier_payments'
+import { payAlone } from '@/payment/earlier_payments'
 import { hundredths } from '@/shell/money'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
@@ -157,18 +157,12 @@ export class TicketServices extends Controller {
         choice.AddOn_Fees ? 'Payment Mode Selection Required' : 'Payment Mode selection Required',
       )
     const { order } = this
-    if (confirmation.isUnconfirmed(order.Booking_RefNo)) {
-      void shell.dialogs.tell(
-        'You have ordered services that are not confirmed yet. Please have them confirmed first.',
-      )
-      return confirmation.ConfirmPostSSR()
-    }
-    const purchase = purchaseOf(order, choice)
-    await this.doOnce(async () => {
+    const buy = async () => {
       const isShown = await isTotalAgreed(shell, payment, () => this.total, this.currency)
-      const isNew = isShown && (await isNotBought(shell, { flow: 'services', purchase }))
-      if (isNew && (await confirmation.isStillWanted(order))) await this.PostSSRTrack(purchase)
-    })
+      if (isShown && (await confirmation.isStillWanted(order)))
+        await this.PostSSRTrack(purchaseOf(order, choice))
+    }
+    await this.doOnce(() => payAlone(shell, order.Booking_RefNo, buy, undefined))
   }
 
   private async PostSSRTrack(purchase: string) {

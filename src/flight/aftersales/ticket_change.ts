@@ -1,0 +1,64 @@
+import { mayReplace } from '@/payment/earlier_payments'
+import { isOfFlow, ordersOf, showOrder } from '@/payment/find_orders'
+import { idOf, isBegun, isOpen, isReceived, type Order } from '@/payment/orders'
+import type { CallOptions } from '@/shell/server_client'
+import type { Shell } from '@/shell/shell'
+import { loadTicket } from '../ticket/ticket_record'
+import { countServices, isAsChosen, type ChosenFlights } from './chosen_flights'
+
+/** What is about to be paid for a ticket: other flights, or services. */
+export interface TicketChange extends Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> {
+  flow: 'reschedule' | 'services'
+  Booking_RefNo: string
+  /** Flights that an earlier version of the client has handed over lack it. */
+  chosen?: ChosenFlights
+  /** Process id of the order that is tried again. */
+  again?: string
+  /** Shows how the ticket stands. */
+  show(): void
+}
+
+/** Orders for a ticket whose payment has begun and has no end yet, but for the one with that process id. */
+function otherChanges(shell: Shell, Booking_RefNo: string, own?: string): Order[] {
+  const now = shell.platform.now().getTime()
+  const [isMove, isPurchase] = [isOfFlow('reschedule'), isOfFlow('services')]
+  return ordersOf(shell).filter(
+    (order) =>
+      order.base.BookRefNo === Booking_RefNo &&
+      idOf(order) !== own &&
+      (isMove(order) || isPurchase(order)) &&
+      isBegun(order) &&
+      isOpen(order, now),
+  )
+}
+
+/** Another one that has been paid for, and that the agency has not confirmed. */
+export const findPaidChange = (shell: Shell, Booking_RefNo: string, own?: string) =>
+  otherChanges(shell, Booking_RefNo, own).find(isReceived)
+
+/**
+ * Asked before a ticket is moved or given services, at the first try and at every other. False after showing what stands
+ * in the way: another change that has been paid for, or what has become of the ticket since it was opened. Also when
+ * nobody knows.
+ */
+export async function mayChange(
+  shell: Shell,
+  { flow, Booking_RefNo, chosen, again, show, ...options }: TicketChange,
+): Promise<boolean> {
+  const paid = findPaidChange(shell, Booking_RefNo, again)
+  if (paid) {
+    showOrder(shell, paid)
+    return false
+  }
+  // Beside a payment without a known end a ticket may get other services, but not move once more.
+  const moves = otherChanges(shell, Booking_RefNo, again).filter(isOfFlow('reschedule'))
+  if (flow === 'reschedule') for (const move of moves) if (!(await mayReplace(shell, move))) return false
+  if (!chosen) return true
+  const ticket = await loadTicket(shell, Booking_RefNo, { ...options, Fare_Option: 0 })
+  if (!ticket) return false
+  const hasSameServices = countServices(ticket) === chosen.servicesBefore
+  if (hasSameServices && isAsChosen(ticket, chosen)) return true
+  await shell.dialogs.tell('This ticket has changed since you opened it, so no payment was started.')
+  show()
+  return false
+}
