@@ -22,6 +22,6 @@ test.each<[Partial<TicketPassenger>, Partial<TicketSegment>, boolean]>([
   [{ Pax_Id: 2 }, {}, false],
 ])('a ticket with %j and %j is as it was chosen: %s', (passenger, segment, isSame) => {
   const departures = flownDepartures(ticketOf({}, {}).AirPNRDetails[0]!.Flights)
-  const chosen = { Booking_RefNo: 'DEMO11', departures, travellers: [1], servicesBefore: 0 }
+  const chosen = { Booking_RefNo: 'DEMO11', departures, travellers: [1], servicesBefore: [] }
   expect(isAsChosen(ticketOf(passenger, segment), chosen)).toBe(isSame)
 })

@@ -1,5 +1,5 @@
 import { toText } from '@/shell/outside_values'
-import { flies } from '../ticket/ticket_facts'
+import { flies, isSeat } from '../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketFlight, TicketPassenger } from '../ticket/ticket_record'
 
 /** Flights of a ticket and who flies them, as they stood when something was chosen for them. */
@@ -8,14 +8,22 @@ export interface ChosenFlights {
   departures: string[]
   /** `Pax_Id` of each. */
   travellers: (string | number)[]
-  /** How many services the booking had. */
-  servicesBefore: number
+  /** The services that the booking had. */
+  servicesBefore: string[]
 }
 
-/** How many services the travellers of a booking have. */
-export const countServices = ({ AirPNRDetails }: FlightTicketRecord) =>
-  AirPNRDetails.flatMap(({ PAXTicketDetails }) => PAXTicketDetails.flatMap(({ SSRDetails }) => SSRDetails))
-    .length
+/** Whose services a booking has, on which of its tickets, and whether each is a seat: more is not told of them. */
+export const heldServices = ({ AirPNRDetails }: FlightTicketRecord): string[] =>
+  AirPNRDetails.flatMap(({ Flights, PAXTicketDetails }) =>
+    PAXTicketDetails.flatMap(({ SSRDetails }, place) =>
+      SSRDetails.map((service) =>
+        serviceText(Flights[0]?.Flight_Id, place + 1, isSeat(service) ? 'SEAT' : 'OTHER'),
+      ),
+    ),
+  ).toSorted()
+
+export const serviceText = (Flight_Id: string | undefined, Pax_Id: number, SeatIden: 'OTHER' | 'SEAT') =>
+  [Flight_Id, Pax_Id, SeatIden].join(' ')
 
 /** Number and time of every departure, by which flights are known again. Some suppliers pad the number with blanks. */
 export const departuresOf = (

@@ -4,7 +4,7 @@ import { idOf, isBegun, isOpen, isReceived, type Order } from '@/payment/orders'
 import type { CallOptions } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { loadTicket } from '../ticket/ticket_record'
-import { countServices, isAsChosen, type ChosenFlights } from './chosen_flights'
+import { heldServices, isAsChosen, type ChosenFlights } from './chosen_flights'
 
 /** What is about to be paid for a ticket: other flights, or services. */
 export interface TicketChange extends Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> {
@@ -56,7 +56,7 @@ export async function mayChange(
   if (!chosen) return true
   const ticket = await loadTicket(shell, Booking_RefNo, { ...options, Fare_Option: 0 })
   if (!ticket) return false
-  const hasSameServices = countServices(ticket) === chosen.servicesBefore
+  const hasSameServices = String(heldServices(ticket)) === String(chosen.servicesBefore)
   if (hasSameServices && isAsChosen(ticket, chosen)) return true
   await shell.dialogs.tell('This ticket has changed since you opened it, so no payment was started.')
   show()

@@ -1,7 +1,8 @@
 import { isWebAddress } from '@/platform/web_address'
 import { hundredths } from '@/shell/money'
+import { toNumber } from '@/shell/outside_values'
 import { cityOf } from '../flight_texts'
-import { ISSUED, type FlightTicketRecord, type TicketPnr } from './ticket_record'
+import { ISSUED, type FlightTicketRecord, type TicketPnr, type TicketService } from './ticket_record'
 
 /** What screens say of a ticket, and what can be done with it. */
 
@@ -40,6 +41,10 @@ export const isUnderWay = (status: string) => status in UNDER_WAY
 
 /** How a flight or a traveller of a ticket stands, where that is to be said. */
 export const statusText = (status: string) => (flies(status) ? '' : (UNDER_WAY[status] ?? status))
+
+/** Number of the kind of services that are seats. */
+const SEAT_TYPE = 3
+export const isSeat = ({ SSR_Type }: TicketService) => toNumber(SSR_Type) === SEAT_TYPE
 
 /** What can be done with a ticket. Either permission will do: what cannot be at once is the staff's work. */
 export function actionsOf(pnr: TicketPnr) {

@@ -107,8 +107,14 @@ export interface TicketPassenger {
   Gender: string
   TicketStatus: string
   Fares: { FareDetails?: PassengerFare[] }[]
-  SSRDetails: unknown[]
+  SSRDetails: TicketService[]
   TicketDetails: { Flight_Id: string; Ticket_Number: string }[]
+}
+
+export interface TicketService {
+  SSR_Type?: unknown
+  Flight_ID?: unknown
+  Segment_Id?: unknown
 }
 
 interface PassengerFare {

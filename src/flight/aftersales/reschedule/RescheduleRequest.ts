@@ -7,7 +7,7 @@ import type { Shell } from '@/shell/shell'
 import { minutesBetween } from '../../search/journey_time'
 import { flies, permissionsOf } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPassenger, TicketPnr } from '../../ticket/ticket_record'
-import { countServices, flownDepartures } from '../chosen_flights'
+import { flownDepartures, heldServices } from '../chosen_flights'
 import {
   isSpecialRoundTrip,
   leavesInfantAlone,
@@ -153,7 +153,7 @@ export class RescheduleRequest extends Controller {
         Booking_RefNo: record.Booking_RefNo,
         departures: flownDepartures(chosen.map(({ segments: Segments }) => ({ Segments }))),
         travellers: changing.map(({ PassengerID }) => PassengerID),
-        servicesBefore: countServices(record),
+        servicesBefore: heldServices(record),
       },
       journey: this.journey,
       RefNo: record.Booking_RefNo,

@@ -8,9 +8,8 @@ import { isFromWallet } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
-import { countServices } from '../chosen_flights'
 import { mayChange } from '../ticket_change'
-import { AirAddPostSSRRequest, type ServicesPurchase } from './services_purchase'
+import { AirAddPostSSRRequest, isAdded, type ServicesPurchase } from './services_purchase'
 
 /**
  * Has services added to their ticket: at once, or when the traveller comes back from the gateway. The request is sent
@@ -94,8 +93,7 @@ export class ServicesConfirmation extends Controller {
       Booking_RefNo: purchase.Booking_RefNo,
       isTapped,
       processId: this.ProcessID,
-      isDone: (ticket) =>
-        countServices(ticket) >= purchase.servicesBefore + purchase.BookingSSRDetails.length,
+      isDone: (ticket) => isAdded(ticket, purchase),
     })
     if (answer?.state === 'confirmed') this.added(purchase)
     return answer

@@ -290,6 +290,9 @@ test.each([
   // Nothing else is ordered before, and nothing is sent without a tap.
   await order()
   expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
+  // A seat from elsewhere is not taken for the meal.
+  const { booked } = agency.world.bookings.find('DEMO26', 'flight')!
+  booked.services[0] = [...(booked.services[0] ?? []), { Pax_Id: 1, SSR_Key: 'Flight~00~12A' }]
   vi.setSystemTime(Date.now() + 5 * 60_000)
   await confirmation.order.confirm()
   expect([confirmation.order.state, sent('FlightHistory/AddPostSSR').length]).toEqual(['confirmed', times])

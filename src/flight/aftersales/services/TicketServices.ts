@@ -15,7 +15,7 @@ import { SEAT, ServiceChoice } from '../../services/ServiceChoice'
 import { currencyOf, flies } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketPnr } from '../../ticket/ticket_record'
 import { readWaitingCheckIn, type WebCheckInRequest } from '../check_in/check_in_request'
-import { countServices, flownDepartures } from '../chosen_flights'
+import { flownDepartures, heldServices } from '../chosen_flights'
 import { nothingLeft, passengersOf } from '../ticket_selection'
 import type { ServicesPurchase } from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
@@ -221,7 +221,7 @@ export class TicketServices extends Controller {
       ...retailerOf(this.record!),
       WebCheckInFlag: this.WebCheckInRequest !== null,
       WebCheckInRequest: this.WebCheckInRequest,
-      servicesBefore: countServices(this.record!),
+      servicesBefore: heldServices(this.record!),
     }
   }
 

@@ -2,7 +2,8 @@ import type { PaidPayment } from '@/checkout/ordered_product'
 import { isAtGateway } from '@/payment/payment_base'
 import { noGateway } from '@/payment/payment_modes'
 import { hundredths } from '@/shell/money'
-import type { ChosenFlights } from '../chosen_flights'
+import type { FlightTicketRecord } from '../../ticket/ticket_record'
+import { heldServices, serviceText, type ChosenFlights } from '../chosen_flights'
 import type { WebCheckInRequest } from '../check_in/check_in_request'
 import type { OrderedService } from './ticket_journey'
 
@@ -37,4 +38,16 @@ export function AirAddPostSSRRequest({ base, outcome, details }: PaidPayment<Ser
     Payment_Gateway: hasMode ? base.PGInfo : noGateway,
     CheckSum,
   }
+}
+
+/** Whether a ticket has all that was bought, beside the services that it had before. */
+export function isAdded(
+  ticket: FlightTicketRecord,
+  { Flight_Id, servicesBefore, BookingSSRDetails }: ServicesPurchase,
+): boolean {
+  const ordered = BookingSSRDetails.map(({ Pax_Id, SeatIden }) => serviceText(Flight_Id, Pax_Id, SeatIden))
+  const expected = [servicesBefore, ordered].flat()
+  const held = heldServices(ticket)
+  const count = (all: string[], service: string) => all.filter((one) => one === service).length
+  return ordered.every((one) => count(held, one) >= count(expected, one))
 }

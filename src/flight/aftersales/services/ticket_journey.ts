@@ -10,7 +10,7 @@ import {
   type ServiceTraveller,
 } from '../../services/service_journey'
 import type { ServiceChoice } from '../../services/ServiceChoice'
-import { flies, isLive } from '../../ticket/ticket_facts'
+import { flies, isLive, isSeat } from '../../ticket/ticket_facts'
 import type { FlightTicketRecord, TicketFlight, TicketPassenger, TicketPnr } from '../../ticket/ticket_record'
 
 const paxTypes: PaxType[] = ['ADT', 'CHD', 'INF']
@@ -56,22 +56,14 @@ const travellerOf = (passenger: TicketPassenger, Pax_type: PaxType, place: numbe
   passenger,
 })
 
-interface HeldService {
-  SSR_Type?: unknown
-  Flight_ID?: unknown
-  Segment_Id?: unknown
-}
-
-const SEAT_TYPE = 3
-
 /** Whether the ticket has a seat for the traveller already. */
 export function holdsSeat({ PAXTicketDetails, Flights }: TicketPnr, Pax_Id: number, segment: FlightSegment) {
-  const services = (PAXTicketDetails[Pax_Id - 1]?.SSRDetails ?? []) as HeldService[]
+  const services = PAXTicketDetails[Pax_Id - 1]?.SSRDetails ?? []
   return services.some(
-    ({ SSR_Type, Flight_ID, Segment_Id }) =>
-      toNumber(SSR_Type) === SEAT_TYPE &&
-      toText(Flight_ID) === toText(Flights[segment.Flight_Index]?.Flight_Id) &&
-      toNumber(Segment_Id) === toNumber(segment.Segment_Id),
+    (service) =>
+      isSeat(service) &&
+      toText(service.Flight_ID) === toText(Flights[segment.Flight_Index]?.Flight_Id) &&
+      toNumber(service.Segment_Id) === toNumber(segment.Segment_Id),
   )
 }
 
