@@ -2,13 +2,14 @@ import { orderAnswer } from '@/checkout/confirm_call'
 import { confirmOnce } from '@/checkout/confirm_once'
 import type { OrderAnswer, PaidPayment } from '@/checkout/ordered_product'
 import { PaidOrder } from '@/checkout/PaidOrder'
+import { payAlone } from '@/payment/earlier_payments'
 import { unfinishedOrders } from '@/payment/find_orders'
 import { idOf } from '@/payment/orders'
 import { isFromWallet } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
-import { mayChange } from '../ticket_change'
+import { findPaidChange, mayChange } from '../ticket_change'
 import { AirAddPostSSRRequest, isAdded, type ServicesPurchase } from './services_purchase'
 
 /**
@@ -99,12 +100,21 @@ export class ServicesConfirmation extends Controller {
     return answer
   }
 
-  /** The money may have been taken: the agency finds out, and decides. */
+  /**
+   * The money may have been taken: the agency finds out, and decides. Beside another payment for the same ticket it is not
+   * asked, since it would take that one for this.
+   */
   private async askWithoutResult() {
     const { shell, order } = this
     void shell.dialogs.tell('Unable to Get Payment Status.')
     const outcome = { kind: 'paid', data: '', text: '' } as const
-    const answer = await confirmOnce(shell, order.product, { ...order.payment!, outcome }, true)
+    const payment = { ...order.payment!, outcome }
+    const { BookRefNo } = payment.base
+    const ask = async () =>
+      findPaidChange(shell, BookRefNo, idOf(payment))
+        ? null
+        : confirmOnce(shell, order.product, payment, true)
+    const answer = await payAlone(shell, BookRefNo, ask, null)
     if (answer?.state === 'confirmed') order.end(answer)
   }
 }

@@ -176,6 +176,15 @@ test('services are not paid at the second try before those of another tab are co
   expect((await open()).services.confirmation.order.payment!.purchase).toBe('elsewhere')
 })
 
+test('what another tab has paid is not taken for a payment without a result', async () => {
+  const { shell, pay, back, sent, agency } = openClient()
+  const base = await pay(0)
+  payElsewhere(shell)
+  agency.world.pay(base.BookRefNo, { id: 'elsewhere', amount: 5000, charge: 0, mode: 'HARBOUR' })
+  expect((await back(base)).state).toBe('unpaid')
+  expect(sent('FlightHistory/AddPostSSR')).toEqual([])
+})
+
 test('one tab at a time buys services for a ticket, whichever they are', async () => {
   const { shell, pay, phone, told } = openClient()
   const held: string[] = []
