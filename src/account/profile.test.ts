@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { decrypt } from '@/platform/cipher'
+import { readUser, removeUser } from '@/shell/user_record'
 import { refused, success } from '../../standin/answers'
 import { accountOf } from './account_state'
 import { DeactivateAccountCtrl } from './DeactivateAccountCtrl'
@@ -34,6 +35,14 @@ test('an edited profile is saved with the stored state and city, and drops edits
     CityCode: 'MAA',
     Header: { ChannelId: '4' },
   })
+})
+
+test('a profile that is saved once its user has left signs nobody in', async () => {
+  const { screen, shell, local } = await openProfile()
+  const saved = screen.UpdateUser()
+  removeUser(shell.platform)
+  await saved
+  expect(readUser(local)).toBeNull()
 })
 
 test('a refused profile stays open as typed and is not stored', async () => {

@@ -1,7 +1,7 @@
 import { GSTValidation } from '@/components/field_rules'
 import { gstNumber } from '@/shell/request_header'
 import type { Shell } from '@/shell/shell'
-import { writeUser, type UserRecord } from '@/shell/user_record'
+import { updateUser, type UserRecord } from '@/shell/user_record'
 
 /** Whether a record's GST details can be saved; tells why not. Without a number there is nothing to check. */
 export function ValidateGSTNumber(
@@ -26,7 +26,7 @@ export async function UpdateUserInfo(shell: Shell, edited: UserRecord): Promise<
     return false
   }
   shell.root.UserInfo = user
-  const kept = writeUser(shell.platform.local, user)
+  const kept = updateUser(shell.platform.local, user)
   const unkept = 'Your phone has no room to keep the change: it is lost here when you leave this page.'
   void shell.tellOutcome(outcome, [outcome.said, outcome.data, kept ? '' : unkept].filter(Boolean).join('\n'))
   return true

@@ -43,6 +43,10 @@ const LOGGED_OUT_KEY = 'LoggedOut'
 export const readUser = (store: KeyStore) => readRecord<UserRecord>(store, USER_KEY)
 export const writeUser = (store: KeyStore, user: UserRecord) => writeRecord(store, USER_KEY, user)
 
+/** Keeps a changed record, unless its user has left meanwhile. False where the phone has no room. */
+export const updateUser = (store: KeyStore, user: UserRecord) =>
+  ownerOf(readUser(store)) !== ownerOf(user) || writeUser(store, user)
+
 /** What the server gives for a login. */
 export interface Token {
   access_token: string
