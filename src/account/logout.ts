@@ -27,7 +27,7 @@ export function LogoutCurrentUser(shell: Shell, reopen: boolean) {
   const { platform, root } = shell
   const { local, run } = platform
   for (const store of [local, run]) removePrivate(store, root.UserInfo)
-  markLoggedOut(local, root.UserInfo)
+  markLoggedOut(local)
   forgetConfirmed(local, ownerOf(root.UserInfo))
   ClearOldStorage(platform)
   return endSession(shell, reopen)

@@ -65,7 +65,7 @@ test('a page is left as its user leaves, and stays where only the session has en
   const { shell, address, local } = leftOpen(traveller, undefined)
   shell.followUser()
   expect(address.opened).toEqual([])
-  markLoggedOut(local, traveller.user)
+  markLoggedOut(local)
   shell.followUser()
   expect(address.opened).toHaveLength(1)
 })
@@ -77,13 +77,19 @@ test('whoever logs in in another tab goes on with what a guest has opened', () =
   expect(address.opened).toEqual([])
 })
 
-test.each<[string, Account, boolean]>([
+test.each<[string, Account, boolean, 'and out'?]>([
   ['their session has ended', undefined, true],
   ['they have logged in again', traveller, true],
   ['somebody else has logged in', agent, false],
-])('what somebody has typed in a tab is there after a fresh start where %s', (_, next, isKept) => {
-  const { run } = testClient({ signedIn: traveller }).shell.platform
+  ['somebody else has logged in and out', agent, false, 'and out'],
+])('what somebody has typed in a tab is there after a fresh start where %s', (_, next, isKept, andOut) => {
+  const { local, shell } = leftOpen(traveller, next)
+  const { run } = shell.platform
   run.write('TypedTravellers', '{}')
-  testClient({ run, signedIn: next })
+  if (andOut) {
+    markLoggedOut(local)
+    removeUser(shell.platform)
+  }
+  testClient({ local, run })
   expect(run.read('TypedTravellers') !== null).toBe(isKept)
 })

@@ -38,7 +38,8 @@ export interface GstDetails {
 
 const USER_KEY = 'UserInfo_H'
 const TOKEN_KEY = 'Sessioninfo'
-const LOGGED_OUT_KEY = 'LoggedOut'
+/** Who has logged in last, and may take up a session that has merely ended. Empty once they have logged out. */
+const LAST_USER_KEY = 'LastUser'
 
 export const readUser = (store: KeyStore) => readRecord<UserRecord>(store, USER_KEY)
 export const writeUser = (store: KeyStore, user: UserRecord) => writeRecord(store, USER_KEY, user)
@@ -56,8 +57,10 @@ export interface Token {
 export function writeLogin(platform: Pick<Platform, 'local' | 'run'>, user: UserRecord, token: Token) {
   const { local } = platform
   removeUser(platform)
-  local.remove(LOGGED_OUT_KEY)
-  const isKept = writeRecord(local, TOKEN_KEY, token) && writeUser(local, user)
+  const isKept =
+    writeRecord(local, TOKEN_KEY, token) &&
+    writeUser(local, user) &&
+    local.write(LAST_USER_KEY, ownerOf(user))
   if (!isKept) removeUser(platform)
   return isKept
 }
@@ -120,10 +123,10 @@ export function ownerOf(user: UserRecord | null): string {
 }
 export const isOfAgent = (owner: string) => !owner.startsWith('|')
 
-/** The user has logged out, for every tab: what merely has ended is a session that can be taken up again. */
-export const markLoggedOut = (store: KeyStore, user: UserRecord | null) =>
-  store.write(LOGGED_OUT_KEY, ownerOf(user))
-export const isLoggedOut = (store: KeyStore, owner: string) => store.read(LOGGED_OUT_KEY) === owner
+/** Whoever is signed in logs out, for every tab. */
+export const markLoggedOut = (store: KeyStore) => store.write(LAST_USER_KEY, '')
+/** The user has logged out, or somebody else has logged in since. */
+export const isLoggedOut = (store: KeyStore, owner: string) => (store.read(LAST_USER_KEY) ?? owner) !== owner
 
 /** Agents book on their own account: retailers, sub-retailers and operators. */
 export const isAgent = (user: UserRecord | null | undefined) =>
