@@ -3,7 +3,7 @@ import { markRaw } from 'vue'
 import { Controller, Latest } from '@/shell/screen'
 import { isLoginMissing, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { openLogin } from './account_dialogs'
+import { loginAgain } from './account_dialogs'
 
 /** Asks the agency for something, and reads the answer; nothing for one that cannot be read. */
 export interface Question<T> {
@@ -60,9 +60,8 @@ export class Fetched<T extends object> extends Controller {
 
   /** The login lies over the screen, which goes on after it. */
   retry() {
-    const { shell } = this
-    if (!this.loginMissing) return void this.load()
-    openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
+    if (this.loginMissing) loginAgain(this.shell)
+    else void this.load()
   }
 
   /** Forgets the value, and whatever is still to come of a call. */

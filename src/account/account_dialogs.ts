@@ -25,7 +25,13 @@ export async function offerLogin(shell: Shell, text: string) {
     cancel: 'Not now',
     kind: 'session',
   })
-  if (goesOn) openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
+  if (goesOn) loginAgain(shell)
+}
+
+/** Whoever was signed in proves it again, unless they have in another tab, and goes on where they were. */
+export function loginAgain(shell: Shell) {
+  if (shell.hasNewLogin) shell.followUser()
+  else openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
 }
 
 /** Leads a signed-in user to the screen, everybody else through the login first. */

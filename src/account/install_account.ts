@@ -1,5 +1,5 @@
 import type { Shell } from '@/shell/shell'
-import { offerLogin, openLogin } from './account_dialogs'
+import { loginAgain, offerLogin } from './account_dialogs'
 import { accountOf } from './account_state'
 import { dropSession, endSession, reopenLogin } from './logout'
 
@@ -19,5 +19,5 @@ function askToLoginAgain(shell: Shell) {
   // A later answer to the same session: by now nobody is signed in, and the login knows who was.
   if (accountOf(shell).dialog?.name === 'login') return
   dropSession(shell)
-  openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
+  loginAgain(shell)
 }

@@ -1,15 +1,15 @@
 import { expect, test, vi } from 'vitest'
 import { decrypt } from '@/platform/cipher'
 import { memoryStore } from '@/platform/storage'
-import { readUser } from '@/shell/user_record'
-import { json, noAnswer, refused, success } from '../../standin/answers'
+import { GetBearerToken, readUser, writeLogin } from '@/shell/user_record'
+import { json, noAnswer, refused, signedInElsewhere, success, type Answer } from '../../standin/answers'
 import { CheckLogin } from './account_dialogs'
 import { accountOf, type LoginTarget } from './account_state'
 import { Fetched } from './Fetched'
 import { installAccount } from './install_account'
 import { LoginCtrl } from './LoginCtrl'
 import { forgetUser, Logout1, LogoutCurrentUser } from './logout'
-import { agent, expired, testClient, traveller, until } from '../../standin/test_client'
+import { agent, expired, settled, testClient, traveller, until } from '../../standin/test_client'
 
 type Client = ReturnType<typeof testClient>
 
@@ -228,16 +228,38 @@ test('a logout counts at once, and ends with a server that never answers', async
   expect(client.local.read('ShowLoginModal')).toBeNull()
 })
 
-test('an agent whose session is refused twice logs in once, and goes on with what had failed to load', async () => {
-  const answers = [refused('Log in', '101'), success(['a row'])]
-  const client = testClient({ signedIn: agent, actions: { 'Test/List': () => answers.shift()! } })
-  const { shell, local } = client
+/** A list that could not be loaded with the session that was there, and can be with another. */
+async function openList(signedIn: typeof traveller, refusal: Answer | Response) {
+  const answers = [refusal, success(['a row'])]
+  const client = testClient({ signedIn, actions: { 'Test/List': () => answers.shift()! } })
+  const { shell } = client
   installAccount(shell)
   const list = new Fetched(shell, {
     ask: () => shell.server.post('Test/List'),
     read: (data) => data as string[],
   })
   await list.load()
+  return { ...client, list }
+}
+
+test.each([
+  ['has timed out', refused('', '100')],
+  ['is no longer valid', refused('Log in', '101')],
+  ['is in use elsewhere', signedInElsewhere()],
+])('where a session %s, a tab goes on with the login of another one', async (_, refusal) => {
+  const { shell, list, local, address } = await openList(traveller, refusal)
+  writeLogin(shell.platform, traveller.user, { access_token: 'new' })
+  shell.followUser()
+  await until(() => expect(list.value).toEqual(['a row']))
+  // What it says is about the old one.
+  shell.dialogs.messages[0]?.close()
+  await settled()
+  expect([GetBearerToken(local), accountOf(shell).dialog, address.opened]).toEqual(['bearer new', null, []])
+})
+
+test('an agent whose session is refused twice logs in once, and goes on with what had failed to load', async () => {
+  const client = await openList(agent, refused('Log in', '101'))
+  const { shell, local, list } = client
   shell.events.emit('loginWanted')
   shell.events.emit('loginWanted')
   expect(accountOf(shell).dialog).toEqual({ name: 'login', kind: 'agent', target: null })

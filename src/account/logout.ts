@@ -58,6 +58,8 @@ export function forgetUser(shell: Shell) {
  * is sent for them before they have logged in again.
  */
 export function dropSession(shell: Shell) {
+  // Only the login that was refused.
+  if (shell.hasNewLogin) return
   if (shell.isAgent) removeUser(shell.platform)
   else forgetUser(shell)
 }

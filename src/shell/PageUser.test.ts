@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { success } from '../../standin/answers'
+import { refused, success } from '../../standin/answers'
 import { agent, settled, testClient, traveller } from '../../standin/test_client'
-import { markLoggedOut, removeUser } from './user_record'
+import { markLoggedOut, removeUser, writeLogin } from './user_record'
 
 type Account = typeof traveller | undefined
 
@@ -68,6 +68,24 @@ test('a page is left as its user leaves, and stays where only the session has en
   markLoggedOut(local)
   shell.followUser()
   expect(address.opened).toHaveLength(1)
+})
+
+test('a refusal is about the login that the call went out with, also where another has come meanwhile', async () => {
+  const { shell } = testClient({
+    signedIn: traveller,
+    actions: {
+      'Test/Call': () => {
+        writeLogin(shell.platform, traveller.user, { access_token: 'new' })
+        return refused('Log in', '101')
+      },
+    },
+  })
+  for (const isNew of [true, false]) {
+    await shell.server.post('Test/Call')
+    // However often the page looks who is signed in.
+    shell.readUser()
+    expect(shell.hasNewLogin).toBe(isNew)
+  }
 })
 
 test('whoever logs in in another tab goes on with what a guest has opened', () => {

@@ -12,6 +12,8 @@ const TAB_KEY = 'UserOfTab'
 export class PageUser {
   /** The first user of its tab: what was opened and typed there is theirs. Empty as long as only guests use it. */
   private first: string
+  /** The token that the agency has refused, until the page has read that of a new login. */
+  refused?: string
 
   constructor(
     private readonly root: Root,
@@ -33,6 +35,7 @@ export class PageUser {
   /** Takes whoever is signed in into the shared state. */
   read() {
     const { local, run } = this.platform
+    if (this.hasNewLogin) this.refused = undefined
     this.root.UserInfo = readUser(local)
     if (this.first || !this.root.UserInfo) return
     this.first = this.signedIn
@@ -51,9 +54,17 @@ export class PageUser {
     return signedIn && signedIn === ownerOf(this.root.UserInfo) ? GetBearerToken(this.platform.local) : ''
   }
 
-  /** Somebody has signed in whom the page doesn't know yet, or its user has left. */
+  /** There is a login, and not the one that was refused. */
+  get hasNewLogin() {
+    const token = GetBearerToken(this.platform.local)
+    return token !== '' && token !== this.refused
+  }
+
+  /** Somebody has signed in whom the page doesn't know yet, or once more, or its user has left. */
   get hasChanged() {
-    return this.isOthers || (this.signedIn !== '' && this.signedIn !== ownerOf(this.root.UserInfo))
+    const { isOthers, signedIn, refused, root } = this
+    const isNew = signedIn !== ownerOf(root.UserInfo) || (refused !== undefined && this.hasNewLogin)
+    return isOthers || (signedIn !== '' && isNew)
   }
 
   /** What stands on the page belongs to somebody else than who uses the client now. */

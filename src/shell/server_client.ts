@@ -79,8 +79,8 @@ interface ServerContext {
   maySend(): boolean
   /** Blocks the screen until the task has ended. */
   hold<T>(task: () => Promise<T>): Promise<T>
-  /** Called once per outcome, before its caller has it. */
-  report(outcome: Outcome, options: CallOptions): void
+  /** Called once per outcome, before its caller has it, with the user's token of when the call went out. */
+  report(outcome: Outcome, options: CallOptions, token: string): void
 }
 
 /** Milliseconds. Suppliers take their time, but every wait ends. */
@@ -161,11 +161,12 @@ export class ServerClient {
   }
 
   private async settle<T>(address: string, request: RequestInit, options: CallOptions): Promise<Outcome<T>> {
-    return this.told(readOutcome<T>(await this.send(address, request, options)), options)
+    const token = this.context.bearerToken()
+    return this.told(readOutcome<T>(await this.send(address, request, options)), options, token)
   }
 
-  private told<T>(outcome: Outcome<T>, options: CallOptions): Outcome<T> {
-    this.context.report(outcome, options)
+  private told<T>(outcome: Outcome<T>, options: CallOptions, token = ''): Outcome<T> {
+    this.context.report(outcome, options, token)
     return outcome
   }
 }

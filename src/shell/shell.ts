@@ -71,7 +71,7 @@ export class MasterCtrl {
       bearerToken: () => this.user.bearerToken,
       maySend: () => this.user.maySend,
       hold: (task) => this.hold(task),
-      report: (answer, options) => this.hearAnswer(answer, options),
+      report: (answer, options, token) => this.hearAnswer(answer, options, token),
     })
     this.readUser()
   }
@@ -158,6 +158,11 @@ export class MasterCtrl {
     whenever(() => !root.paying && !root.ShowPreLoader, follow, { immediate: true, once: true })
   }
 
+  /** There is a login that the agency has not refused, perhaps of another tab: the page can go on with it. */
+  get hasNewLogin() {
+    return this.user.hasNewLogin
+  }
+
   /** Gives the back key away until it is released; whoever took it last comes first. */
   onBack(step: () => void) {
     this.backSteps.add(step)
@@ -227,8 +232,9 @@ export class MasterCtrl {
   }
 
   /** Tells at once what concerns the whole client, and what whoever is kept waiting has to know. */
-  private hearAnswer(answer: Outcome, { signal, quiet, blocking, once }: CallOptions) {
+  private hearAnswer(answer: Outcome, { signal, quiet, blocking, once }: CallOptions, token: string) {
     const { kind } = answer
+    if (isLoginMissing(answer)) this.user.refused = token
     // It is about the session of somebody whom another one has followed.
     if (isLoginMissing(answer) && this.user.isOthers) {
       this.toldAnswers.add(answer)
@@ -261,7 +267,9 @@ export class MasterCtrl {
     if (this.root.AlertShown) return
     this.root.AlertShown = true
     await this.dialogs.tell(text)
-    this.events.emit('signedInElsewhere')
+    if (!this.hasNewLogin) return this.events.emit('signedInElsewhere')
+    this.root.AlertShown = false
+    this.followUser()
   }
 }
 

@@ -1,5 +1,6 @@
 import { deployment } from '@deployment'
 import { decrypt, encrypt, sha1Hex } from '@/platform/cipher'
+import { newId } from '@/shell/request_header'
 import { cities, DEMO_CODE, newCustomer, states, type Account } from './accounts'
 import type { Action, Actions, Call } from '../agency'
 import { accountOf } from './callers'
@@ -48,7 +49,8 @@ export default function accountActions(world: World): Actions {
         return deny('23', 'The mobile number or password is incorrect')
       if (login.OTP === null && account.passwordExpired)
         return deny('26', 'Your password has expired. Would you like to change it now?')
-      return json({ access_token: `token-${login.UserName}`, token_type: 'bearer', expires_in: 86_399 })
+      const access_token = `token-${login.UserName}-${newId()}`
+      return json({ access_token, token_type: 'bearer', expires_in: 86_399 })
     },
     'Account/Userinfo': async (call) => {
       await world.pause(300)

@@ -2,9 +2,9 @@ import type { Call } from '../agency'
 import type { Booking, Owner, World } from '../world'
 import type { Account } from './accounts'
 
-/** Who is signed in, by the token. */
+/** Who is signed in, by the token: each login has its own. */
 export const accountOf = (world: World, { request }: Call): Account | undefined =>
-  world.accounts.get(request.headers.get('Authorization')?.replace('bearer token-', '') ?? '')
+  world.accounts.get(/^bearer token-(\d+)/.exec(request.headers.get('Authorization') ?? '')?.[1] ?? '')
 
 /** An agent's bookings are those of the company. */
 export const ownerOf = ({ user }: Account): Partial<Owner> =>
