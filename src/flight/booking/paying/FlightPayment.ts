@@ -31,6 +31,8 @@ export class FlightPayment extends PaymentChoice {
   }
 
   override async ChangePGMode(mode: PGInfo) {
+    // Only the charge is asked for again.
+    if (this.hasTakenOffer && this.isOnOffer(mode)) return super.ChangePGMode(mode)
     this.PGDiscount = 0
     this.PGDiscountDetails = {}
     await super.ChangePGMode(mode)
@@ -116,10 +118,22 @@ export class FlightPayment extends PaymentChoice {
     booking.keep({
       Trips: booking.record.Trips.map((one) => (one === trip ? { ...trip, DiscountedFlight_Key } : one)),
     })
+    // The flights have been priced anew since.
+    if (this.hasTakenOffer) this.PGDiscount = DisAmount
+  }
+
+  private isOnOffer(mode: PGInfo) {
+    return mode === this.offered(this.PGDiscountDetails.ToPaymentMode)
+  }
+
+  /** The traveller has changed to the mode that costs less, and keeps to it. */
+  private get hasTakenOffer() {
+    return this.PG_Mode !== null && this.isOnOffer(this.PG_Mode)
   }
 
   /** The mode that costs less, once the flight can be booked at its price. */
   get offer(): { mode: PGInfo; saving: number } | null {
+    if (this.hasTakenOffer) return null
     const { ToPaymentMode, DisAmount } = this.PGDiscountDetails
     const mode = this.offered(ToPaymentMode)
     const isReady = chosenTrips(this.booking.record)[0]!.DiscountedFlight_Key && !this.onlyMode

@@ -134,6 +134,30 @@ describe('the offer to pay with another mode', () => {
     })
     expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ amount: TotalAmount - saved }])
   })
+
+  test.each<[string, string, Replacement, number]>([
+    ['the fee gets no answer', 'Trading/CalculateGatewayCharges', () => noAnswer(), 2],
+    ['the flights are refused', 'FlightBooking/Blocking', () => refused('', '3', 'The airline is busy'), 1],
+    ['the supplier fails', 'FlightBooking/Blocking', () => refused('', '0', { Error_Desc: 'Closed' }), 1],
+  ])('is kept to by whoever has taken it, also when %s at first', async (_, action, failure, times) => {
+    let failures = 0
+    const { review, payment, screen, agency, phone } = await choosePayment('BOM', {
+      mode: 'Credit Card',
+      actions: { [action]: (call, usual) => (failures-- > 0 ? failure(call, usual) : usual(call)) },
+    })
+    await review.BookTicketconfirmation()
+    await until(() => expect(payment.offer).not.toBeNull())
+    const { TotalAmount } = screen.booking.amounts
+    failures = times
+    const booked = review.BookTicket(1)
+    await until(() => expect(review.offer.open).toBe(true))
+    review.offer.close(true)
+    await booked
+    if (!review.open) await review.BookTicketconfirmation()
+    void review.BookTicket(1)
+    await until(() => expect(phone.checkouts).toHaveLength(1))
+    expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ amount: TotalAmount - 150 }])
+  })
 })
 
 test('an agent holds flights where all airlines allow it, and can book them after a refusal', async () => {
