@@ -187,6 +187,21 @@ test('seats that a guest holds are booked anew on the account of an agent, with 
   })
 })
 
+test('seats that a guest books stay a guest’s, whoever logs in before the operator answers', async () => {
+  const client = await chosenSeats({
+    actions: {
+      'BusBooking/Blocking': (call, usual) => {
+        client.signIn(agent)
+        client.shell.followUser()
+        return usual(call)
+      },
+    },
+  })
+  await payForSeats(client, CARD)
+  const { owner, base } = openOrders(client.shell)[0]!
+  expect([owner, base.Header.RetailerId]).toEqual(['', blocked(client)[0]!.Header.RetailerId])
+})
+
 test.each<[mode: string, name: string, states: string[], asked?: number]>([
   [CARD, 'Rao', ['confirmed', 'confirmed']],
   [CARD, 'Manual', ['pending', 'pending']],

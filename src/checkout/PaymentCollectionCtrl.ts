@@ -12,7 +12,7 @@ import { Controller } from '@/shell/screen'
 import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { onItsAccount, orderAnswer } from './confirm_call'
-import { handOver, isTotalAgreed } from './hand_over'
+import { handOver, isTotalAgreed, orderer } from './hand_over'
 import type { OrderAnswer, PaidPayment } from './ordered_product'
 import { PaidOrder } from './PaidOrder'
 import { chargeRows } from './price_rows'
@@ -180,7 +180,7 @@ export class PaymentCollectionCtrl extends Controller {
       title: ReferenceNo,
       // People write it in either case.
       purchase: ReferenceNo.toUpperCase(),
-      Header: shell.GetHeader(this.ProcessID),
+      ...orderer(shell, this.ProcessID),
       CustomerMobile: this.MobileNumber,
       CustomerName: CusName,
       CustomerEmail: Email,

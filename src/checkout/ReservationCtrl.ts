@@ -206,8 +206,8 @@ export function stillHeld<Details>(shell: Shell, order: Order<Details> | null): 
   // A guest's is held on the agency's own account, from which no agent's wallet pays.
   if (shell.isAgent && !order.owner) return null
   if (hasLapsed(shell, order.orderedAt)) return null
-  const { title, purchase, details, orderedAt, base } = order
+  const { title, purchase, details, owner, orderedAt, base } = order
   const { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount } = base
   const facts = { Header, CustomerMobile, CustomerName, CustomerEmail, BookRefNo, TotalAmount }
-  return { title, purchase, details, orderedAt, ...facts }
+  return { title, purchase, details, owner, orderedAt, ...facts }
 }

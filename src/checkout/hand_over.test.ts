@@ -3,12 +3,12 @@ import { PaymentChoice } from '@/payment/payment_choice'
 import { readOrder } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import { agent, testClient, until } from '../../standin/test_client'
-import { handOver, keepOrder } from './hand_over'
+import { handOver, keepOrder, orderer } from './hand_over'
 
 const orderedIn = (shell: Shell, BookRefNo = 'REF1') => ({
   title: 'A visa',
   purchase: 'visa',
-  Header: shell.GetHeader('flow1'),
+  ...orderer(shell, 'flow1'),
   CustomerMobile: '9840000001',
   CustomerName: 'Meera',
   CustomerEmail: 'meera@brellavon.example',

@@ -12,12 +12,21 @@ import type { PaymentOutcome } from '@/payment/payment_outcome'
 import { isNotBought, isStillDue, payAlone } from '@/payment/earlier_payments'
 import { InitiatePayment } from '@/payment/payment_road'
 
-/** What has been ordered: what it comes to, for whom, and what confirming it needs. */
+/** What has been ordered: what it comes to, by and for whom, and what confirming it needs. */
 export type Ordered<Details = unknown> = Parameters<typeof createPaymentBase>[3] &
-  Pick<Order<Details>, 'title' | 'purchase' | 'details'> & {
+  Pick<Order<Details>, 'title' | 'purchase' | 'owner' | 'details'> & {
     /** When the agency was asked, if that was not just now. */
     orderedAt?: number
   }
+
+/** Who orders, and on whose account. */
+export type Orderer = Pick<Ordered, 'owner' | 'Header'>
+
+/** Taken as the agency is asked: somebody may log in before it has answered. */
+export const orderer = (shell: Shell, processId: string): Orderer => ({
+  owner: ownerOf(shell.root.UserInfo),
+  Header: shell.GetHeader(processId),
+})
 
 /** Why nothing could be reserved, where the agency gives no reason: what it forgets again can simply be ordered anew. */
 export function silentRefusal({ kind }: Outcome): string {
@@ -68,19 +77,17 @@ export async function keepOrder(
   ordered: Ordered,
 ): Promise<Order | null> {
   const { local, now } = shell.platform
-  const { title, purchase, details, orderedAt = now().getTime(), ...facts } = ordered
+  const { title, purchase, details, owner, orderedAt = now().getTime(), ...facts } = ordered
   // What is held stays on the account on which it was ordered, whoever has logged in since.
-  const held = readOrder(local, facts.Header.ProcessId)
-  const account =
-    held?.base.BookRefNo === facts.BookRefNo
-      ? { owner: held.owner, Header: held.base.Header }
-      : { owner: ownerOf(shell.root.UserInfo), Header: facts.Header }
+  const known = readOrder(local, facts.Header.ProcessId)
+  const held = known?.base.BookRefNo === facts.BookRefNo ? known : null
+  const { Header } = held?.base ?? facts
   const order: Order = {
-    base: await createPaymentBase(shell, flow, choice, { ...facts, Header: account.Header }),
+    base: await createPaymentBase(shell, flow, choice, { ...facts, Header }),
     title,
     purchase,
     details,
-    owner: account.owner,
+    owner: held?.owner ?? owner,
     orderedAt,
     lapsesAt: lapseOf(shell, orderedAt),
   }

@@ -1,16 +1,15 @@
 import type { PaymentBase } from './payment_base'
 import { encodeRecord } from './base64_record'
-import type { Shell } from '@/shell/shell'
 
 /** The payment as the payment server and the booking server read it: fields in this order, none without a value. */
-export function encodePaymentInfo(shell: Shell, base: PaymentBase): string {
+export function encodePaymentInfo(base: PaymentBase): string {
   const { PGInfo, Header } = base
   return encodeRecord(
     JSON.stringify({
       Retailer: {
         RetailerID: Header.RetailerId,
         SubRetailerID: Header.SubRetailerId,
-        OperatorID: shell.GetRetailer().OperatorId,
+        OperatorID: Header.OperatorId,
       },
       Paymentdata: {
         CustomerMobile: base.CustomerMobile,

@@ -91,7 +91,7 @@ function payFromWallet(shell: Shell, order: Order): PaymentOutcome | null {
 /** The agency's payment server takes the payment, on the phone in a window over the client. */
 async function payAtServer(shell: Shell, order: Order): Promise<PaymentOutcome | null> {
   const { base } = order
-  const PAYMENTINFO = encodePaymentInfo(shell, base)
+  const PAYMENTINFO = encodePaymentInfo(base)
   const leaves = shell.Config.ChannelId !== '4'
   if (!beginPaying(shell, { ...order, leaves })) return { kind: 'unpaid', text: '' }
   let text: string | null

@@ -6,7 +6,7 @@ import { flowId, screenName, screenParameter, screenPath } from './address'
 import { createConfig, type Config } from './config'
 import { Dialogs, type ErrorHeader } from './dialogs'
 import { PageUser } from './PageUser'
-import { GetHeader, GetRetailer, newId } from './request_header'
+import { GetHeader, newId } from './request_header'
 import { createRoot, type Root } from './root'
 import {
   errorOf,
@@ -106,10 +106,6 @@ export class MasterCtrl {
   /** Whoever logs in is nobody yet. */
   guestHeader(processId = this.ProcessID) {
     return GetHeader(this.root, this.platform.run, processId, null)
-  }
-
-  GetRetailer() {
-    return GetRetailer(this.root)
   }
 
   /** Opens a screen: the client starts afresh at the new address. */

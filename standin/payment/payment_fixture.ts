@@ -1,6 +1,6 @@
 import type { MemoryPhone } from '@/platform/memory_phone'
 import type { Shell } from '@/shell/shell'
-import { keepOrder } from '@/checkout/hand_over'
+import { keepOrder, orderer } from '@/checkout/hand_over'
 import type { PaymentBase } from '@/payment/payment_base'
 import { ordersOf } from '@/payment/find_orders'
 import { writeOrder } from '@/payment/orders'
@@ -30,7 +30,7 @@ export async function payBase(
   const order = await keepOrder(shell, flow, choice, {
     title: 'Something to buy',
     purchase: 'one of it',
-    Header: shell.GetHeader('flow1'),
+    ...orderer(shell, 'flow1'),
     CustomerMobile: '9840000001',
     CustomerName: 'Meera',
     CustomerEmail: 'meera@brellavon.example',

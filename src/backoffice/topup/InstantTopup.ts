@@ -1,7 +1,7 @@
 import type { RetailerBalance } from '@/account/account_state'
 import type { Fetched } from '@/account/Fetched'
 import { sendForm } from '@/account/send_form'
-import { handOver, isTotalAgreed } from '@/checkout/hand_over'
+import { handOver, isTotalAgreed, orderer } from '@/checkout/hand_over'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
@@ -154,7 +154,7 @@ export class InstantTopup extends CheckedForm {
       title: BookRefNo,
       purchase: BookRefNo,
       details: { Remarks: this.InstantRemarks },
-      Header: shell.GetHeader(processId),
+      ...orderer(shell, processId),
       CustomerMobile,
       CustomerName: FirstName,
       CustomerEmail: EmailID,

@@ -1,4 +1,4 @@
-import { silentRefusal } from '@/checkout/hand_over'
+import { orderer, silentRefusal, type Orderer } from '@/checkout/hand_over'
 import type { Held } from '@/checkout/ReservationCtrl'
 import type { PromoDeal } from '@/checkout/deals/Deals'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
@@ -16,6 +16,7 @@ interface BlockingAnswer {
 
 /** Seats that the operator holds, maybe at other fares than those on show. */
 export interface HeldSeats {
+  by: Orderer
   Booking_RefNo: string
   /** Since when. */
   orderedAt: number
@@ -27,12 +28,14 @@ export interface HeldSeats {
 export async function blockSeats(booking: SeatBooking): Promise<HeldSeats | null> {
   const { shell, ProcessID: processId } = booking
   const request = BusBlockingRequest(booking)
+  const by = orderer(shell, processId)
   const answer = await shell.hold(() =>
     postBus<BlockingAnswer | null>(shell, 'BusBooking/Blocking', request, { processId }),
   )
   const { Booking_RefNo, UpdatedFares } = (answer.kind === 'success' && answer.data) || {}
   if (Booking_RefNo)
     return {
+      by,
       Booking_RefNo: toText(Booking_RefNo),
       orderedAt: shell.platform.now().getTime(),
       fares: updatedFares(UpdatedFares),
@@ -74,9 +77,9 @@ function BusBlockingRequest(booking: SeatBooking) {
 /** The order of seats that are held, at the fares that were agreed to. */
 export function orderedSeats(
   booking: SeatBooking,
-  { Booking_RefNo, orderedAt }: HeldSeats,
+  { Booking_RefNo, orderedAt, by }: HeldSeats,
 ): Held<BlockedSeats> {
-  const { shell, chosen, contact, deals, fares, passengers } = booking
+  const { chosen, contact, deals, fares, passengers } = booking
   const { Origin, Destination, JourneyDate } = chosen.booking
   const { BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare } = fares
   const fared = { ...chosen.booking, BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare }
@@ -85,7 +88,7 @@ export function orderedSeats(
     purchase: booking.purchase,
     details: { ...chosen, booking: { ...fared, DealDetails: dealDetails(deals.applied) }, passengers },
     orderedAt,
-    Header: shell.GetHeader(booking.ProcessID),
+    ...by,
     CustomerMobile: contact.PaxMobileNumber,
     CustomerName: passengers[0]!.PAX_Name,
     CustomerEmail: contact.EmailID,

@@ -1,4 +1,4 @@
-import { silentRefusal } from '@/checkout/hand_over'
+import { orderer, silentRefusal, type Orderer } from '@/checkout/hand_over'
 import type { Held } from '@/checkout/ReservationCtrl'
 import { CL } from '@/localisation/localisation'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
@@ -24,11 +24,13 @@ export async function blockRoom(booking: RoomBooking): Promise<Held<BlockedRoom>
   let PriceChangeFlag: 1 | undefined
   for (;;) {
     const request = HotelBlockingRequest(booking, PriceChangeFlag)
+    const by = orderer(shell, processId)
     const answer = await shell.hold(() =>
       shell.server.post<HotelBlockingResponse | null>('HotelBooking/HotelBlocking', request, { processId }),
     )
     const { Booking_RefNo, Response_Header } = (answer.kind === 'success' && answer.data) || {}
-    if (Booking_RefNo) return orderedRoom(booking, toText(Booking_RefNo), toText(Response_Header?.Process_Id))
+    if (Booking_RefNo)
+      return orderedRoom(booking, by, toText(Booking_RefNo), toText(Response_Header?.Process_Id))
     if (answer.kind !== 'refused' || answer.status !== PRICE_CHANGED) {
       answer.text ||= silentRefusal(answer)
       shell.tellAnswer(answer, errorOf(answer).Error_Desc)
@@ -117,7 +119,12 @@ function HotelBlockingRequest(booking: RoomBooking, PriceChangeFlag?: 1) {
 const leadGuest = ({ guests: [first] }: RoomBooking) => `${first!.Firstname} ${first!.lastName}`
 
 /** The order of a room that the hotel holds. */
-function orderedRoom(booking: RoomBooking, Booking_RefNo: string, ProcessID: string): Held<BlockedRoom> {
+function orderedRoom(
+  booking: RoomBooking,
+  by: Orderer,
+  Booking_RefNo: string,
+  ProcessID: string,
+): Held<BlockedRoom> {
   const { shell, room, contact, deals, TotalAmount } = booking
   const { UserInfo: user } = shell.root
   const { HotelName, Address } = room.SearchDetails
@@ -150,7 +157,7 @@ function orderedRoom(booking: RoomBooking, Booking_RefNo: string, ProcessID: str
     purchase: booking.purchase,
     details,
     orderedAt: shell.platform.now().getTime(),
-    Header: shell.GetHeader(booking.ProcessID),
+    ...by,
     CustomerMobile: contact.PaxMobileNumber,
     CustomerName: leadGuest(booking),
     CustomerEmail: contact.EmailID,

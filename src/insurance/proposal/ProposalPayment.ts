@@ -1,5 +1,12 @@
 import { sendForm } from '@/account/send_form'
-import { handOver, hasLapsed, isTotalAgreed, silentRefusal } from '@/checkout/hand_over'
+import {
+  handOver,
+  hasLapsed,
+  isTotalAgreed,
+  orderer,
+  silentRefusal,
+  type Orderer,
+} from '@/checkout/hand_over'
 import { chargeRows, sumOf } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { showOrder } from '@/payment/find_orders'
@@ -20,6 +27,7 @@ import { giveUpOrder } from './proposal_draft'
 
 /** A proposal that the insurer has. */
 interface Blocked {
+  by: Orderer
   request: string
   BookRefNo: string
   orderedAt: number
@@ -104,7 +112,8 @@ export class ProposalPayment extends Controller {
   private async block(purchase: InsuranceCoverage, entries: Entries): Promise<Blocked | null> {
     const { shell, ProcessID: processId } = this
     const TempBookingRequest = tempBookingRequest(purchase, entries)
-    const request = JSON.stringify(TempBookingRequest)
+    const by = orderer(shell, processId)
+    const request = JSON.stringify([by.owner, TempBookingRequest])
     if (this.blocked?.request === request) return this.blocked
     // The insurer forgets what is not paid for: after no answer it may simply be sent again.
     const answer = await sendForm<{ Booking_RefNo?: string }>(
@@ -115,13 +124,14 @@ export class ProposalPayment extends Controller {
     )
     if (!answer) return null
     const BookRefNo = answer.kind === 'success' && toText(answer.data?.Booking_RefNo)
-    if (BookRefNo) return (this.blocked = { request, BookRefNo, orderedAt: shell.platform.now().getTime() })
+    if (BookRefNo)
+      return (this.blocked = { by, request, BookRefNo, orderedAt: shell.platform.now().getTime() })
     answer.text ||= silentRefusal(answer)
     tellInsurer(shell, answer)
     return null
   }
 
-  private orderOf({ BookRefNo, orderedAt }: Blocked, purchase: InsuranceCoverage, entries: Entries) {
+  private orderOf({ BookRefNo, orderedAt, by }: Blocked, purchase: InsuranceCoverage, entries: Entries) {
     const { CustomerCreation: proposer, InsurerCreation: insured, contact } = entries
     const plan = planOf(purchase)
     const details: PolicyDetails = { plan, draft: processOf(purchase) }
@@ -129,7 +139,7 @@ export class ProposalPayment extends Controller {
       title: `${plan.PlanName}, ${insured.FirstName} ${insured.LastName}`,
       purchase: purchaseOf(purchase, entries),
       details,
-      Header: this.shell.GetHeader(this.ProcessID),
+      ...by,
       CustomerMobile: contact.CustomerMobileNumber,
       CustomerName: `${proposer.FirstName} ${proposer.LastName}`,
       CustomerEmail: proposer.EmailID,

@@ -58,7 +58,7 @@ function requestOrder(shell: Shell, { base }: Order) {
   return shell.server.post<{ Filler1?: string }>(
     'Payment/Initiate',
     {
-      PaymentData: encodePaymentInfo(shell, base),
+      PaymentData: encodePaymentInfo(base),
       BillerID: Number(BillerID),
       SupplierID: Number(SupplierID),
       SubBillerCode,

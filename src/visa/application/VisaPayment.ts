@@ -1,5 +1,5 @@
 import { sendForm } from '@/account/send_form'
-import { handOver, hasLapsed } from '@/checkout/hand_over'
+import { handOver, hasLapsed, orderer, type Orderer } from '@/checkout/hand_over'
 import { showOrder } from '@/payment/find_orders'
 import { isPastChanging, readOrder } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
@@ -18,7 +18,7 @@ import type { VisaApplication } from './VisaApplication'
 export class VisaPayment extends Controller {
   readonly choice: PaymentChoice
   /** The last booking, and the application as it was then: unchanged, it is not booked again. */
-  private booked: { request: string; Booking_RefNo: string; orderedAt: number } | null = null
+  private booked: { by: Orderer; request: string; Booking_RefNo: string; orderedAt: number } | null = null
 
   constructor(
     private readonly shell: Shell,
@@ -49,7 +49,8 @@ export class VisaPayment extends Controller {
   private async book(application: VisaApplication): Promise<string | undefined> {
     const { shell, booked, ProcessID: processId } = this
     const body = VisaTempBookingRequest(application)
-    const request = JSON.stringify(body)
+    const by = orderer(shell, processId)
+    const request = JSON.stringify([by.owner, body])
     if (booked?.request === request) {
       if (!hasLapsed(shell, booked.orderedAt)) return booked.Booking_RefNo
       // It is booked anew once the customer has seen what it costs.
@@ -62,7 +63,7 @@ export class VisaPayment extends Controller {
     const Booking_RefNo = toText(readTables(answer.data).Table1?.[0]?.PNR)
     if (!Booking_RefNo || /^null$/i.test(Booking_RefNo))
       return void shell.dialogs.tell('Invalid Booking RefNo')
-    this.booked = { request, Booking_RefNo, orderedAt: shell.platform.now().getTime() }
+    this.booked = { by, request, Booking_RefNo, orderedAt: shell.platform.now().getTime() }
     return Booking_RefNo
   }
 
@@ -84,7 +85,7 @@ export class VisaPayment extends Controller {
     const ordered = {
       title: `${chosen.SelectedVisa.VisaName}, ${first!.details.ApplicantName}`,
       purchase: purchaseOf(application),
-      Header: shell.GetHeader(ProcessID),
+      ...this.booked!.by,
       CustomerMobile: contact.PaxMobileNumber,
       CustomerName: `${first!.details.ApplicantName} ${first!.details.LastName}`,
       CustomerEmail: contact.EmailID,

@@ -1,4 +1,4 @@
-import { handOver, isTotalAgreed } from '@/checkout/hand_over'
+import { handOver, isTotalAgreed, orderer, type Orderer } from '@/checkout/hand_over'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { PaymentChoice } from '@/payment/payment_choice'
 import { unfinishedOrders } from '@/payment/find_orders'
@@ -91,7 +91,7 @@ export class AddOnCtrl extends Controller {
     const outcome = await handOver(this.shell, 'addOn', null, {
       title: '',
       purchase: reference,
-      Header: this.shell.GetHeader(processId),
+      ...orderer(this.shell, processId),
       CustomerMobile: '',
       CustomerName: '',
       CustomerEmail: '',
@@ -133,6 +133,7 @@ export class AddOnCtrl extends Controller {
     const payable = () => vas.VASAmount + payment.Gateway_Charges
     if (!(await isTotalAgreed(shell, payment, payable, currencyOf(this.BookingDetails!)))) return
     if (!(await isNotBought(shell, { flow: 'addOn', purchase: this.purchase }))) return
+    const by = orderer(shell, newId())
     const answer = await postAddOns<{ VASRefNo?: string }>(
       shell,
       'FlightHistory/VasTempBooking',
@@ -147,7 +148,7 @@ export class AddOnCtrl extends Controller {
       { blocking: true },
     )
     const reference = answer.kind === 'success' && answer.data?.VASRefNo
-    if (reference) await this.CallPayment(reference)
+    if (reference) await this.CallPayment(reference, by)
     else shell.tellAnswer(answer)
   }
 
@@ -156,14 +157,14 @@ export class AddOnCtrl extends Controller {
     return [this.RefNo, ...this.vas.VASSelected.map(({ Id }) => Id)].join()
   }
 
-  private async CallPayment(BookRefNo: string) {
+  private async CallPayment(BookRefNo: string, by: Orderer) {
     const { shell, payment, vas } = this
     const { PAX_Mobile, PAX_EmailId, Travel_Type, AirPNRDetails } = this.BookingDetails!
     const [payer] = AirPNRDetails[0]!.PAXTicketDetails
     const outcome = await handOver(shell, 'addOn', payment, {
       title: this.RefNo,
       purchase: this.purchase,
-      Header: shell.GetHeader(newId()),
+      ...by,
       CustomerMobile: PAX_Mobile,
       CustomerName: payer ? payer.First_Name + payer.Last_Name : '',
       CustomerEmail: PAX_EmailId,

@@ -1,5 +1,5 @@
 import { markRaw } from 'vue'
-import { handOver, hasLapsed, isTotalAgreed } from '@/checkout/hand_over'
+import { handOver, hasLapsed, isTotalAgreed, orderer } from '@/checkout/hand_over'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { PGInfo } from '@/payment/payment_modes'
 import { payAlone } from '@/payment/earlier_payments'
@@ -233,6 +233,7 @@ export class RescheduleReview extends Controller {
     const departures = departuresOf(penalty.Flights ?? [])
     const travellers = ticket.SelectedPaxList.map(({ PassengerName }) => PassengerName)
     const processId = isPaidAtGateway ? this.processId : this.sender.processId
+    const { owner, Header } = orderer(shell, processId)
     // A payment window or a checkout stands beneath the client's dialogs.
     this.open = false
     const outcome = await handOver(shell, 'reschedule', isDue ? this.payment : null, {
@@ -246,7 +247,8 @@ export class RescheduleReview extends Controller {
         travellers,
       },
       orderedAt: pricedAt,
-      Header: { ...shell.GetHeader(processId), ...this.retailer },
+      owner,
+      Header: { ...Header, ...this.retailer },
       CustomerMobile,
       CustomerName: travellers[0] ?? '',
       CustomerEmail: EmailID,

@@ -1,4 +1,4 @@
-import { handOver, isTotalAgreed } from '@/checkout/hand_over'
+import { handOver, isTotalAgreed, orderer } from '@/checkout/hand_over'
 import { chargeRows } from '@/checkout/price_rows'
 import type { PriceRow } from '@/checkout/PriceSummary.vue'
 import { PaymentChoice } from '@/payment/payment_choice'
@@ -189,12 +189,13 @@ export class TicketServices extends Controller {
     const { AddOn_Fees } = this.choice
     const [payer] = pnr!.PAXTicketDetails
     // Each purchase is an order of its own, however many are made on one screen.
-    const processId = newId()
+    const { owner, Header } = orderer(shell, newId())
     const outcome = await handOver(shell, 'services', payment, {
       title: record!.Booking_RefNo,
       purchase,
       details: { ...this.order, CheckSum: payment.PG_Mode && AddOn_Fees > 0 ? undefined : checkSum },
-      Header: { ...shell.GetHeader(processId), ...retailerOf(record!) },
+      owner,
+      Header: { ...Header, ...retailerOf(record!) },
       CustomerMobile: shell.root.UserInfo?.CustomerMobile ?? '',
       CustomerName: [payer?.Title, payer?.First_Name, payer?.Last_Name].filter(Boolean).join(' '),
       CustomerEmail: record!.CustomerDetail.Customer_Email,

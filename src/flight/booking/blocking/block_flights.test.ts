@@ -182,6 +182,24 @@ test('insurance that wants a login is asked for again by the next attempt', asyn
   expect(screen.booking.record.BookingDetails!.InsBooking_RefNo).toBeTruthy()
 })
 
+test('what a guest orders stays a guest’s up to its tickets, whoever logs in before the answer comes', async () => {
+  const client = await reviewed({
+    'FlightBooking/Blocking': (call, usual) => {
+      client.signIn(agent)
+      client.shell.followUser()
+      return usual(call)
+    },
+  })
+  const { screen, sent, local } = client
+  void screen.review.BookTicket(1)
+  await pay(client)
+  await expectOneTicket(client)
+  const { owner, base } = readOrder(local, 'p1')!
+  const [ordered, ...later] = ['Blocking', 'BlockTicket'].map((action) => sent(`FlightBooking/${action}`)[0])
+  for (const { Header } of [...later, base])
+    expect([owner, Header.RetailerId]).toEqual(['', ordered.Header.RetailerId])
+})
+
 describe('flights whose order is not answered', () => {
   const lost = () => ({
     'FlightBooking/Blocking': first(async (call, usual) => (await usual(call), noAnswer())),

@@ -1,4 +1,7 @@
 import { CheckLogin } from '@/account/account_dialogs'
+import { onItsAccount } from '@/checkout/confirm_call'
+import { orderer } from '@/checkout/hand_over'
+import { readOrder } from '@/payment/orders'
 import { noGateway } from '@/payment/payment_modes'
 import { isNotBought } from '@/payment/earlier_payments'
 import { writeRecord } from '@/platform/storage'
@@ -35,8 +38,11 @@ export async function blockFlights(booking: OpenBooking, hold: boolean): Promise
   return blocked
 }
 
+/** What follows the order belongs to its account, whoever has logged in since. */
 function ask<T>({ shell, ProcessID: processId }: OpenBooking, action: string, request: object) {
-  return shell.hold(() => shell.server.post<T>(action, request, { processId }))
+  const order = readOrder(shell.platform.local, processId)
+  const options = order ? onItsAccount(shell, order) : { processId }
+  return shell.hold(() => shell.server.post<T>(action, request, options))
 }
 
 /**
@@ -76,7 +82,11 @@ async function orderFlights(booking: OpenBooking, hold: boolean): Promise<Blocke
   openOrder(local, booking.record, Order.orderedAt, booking.lapsedBefore)
   writeInsuranceRef(local, booking.ProcessID, '')
   PushEventMessage(shell, 'ReviewBooking', booking.amounts.payable)
-  const answer = await ask<string | number>(booking, 'FlightBooking/Blocking', request)
+  const { ProcessID: processId } = booking
+  const by = orderer(shell, processId)
+  const answer = await shell.hold(() =>
+    shell.server.post<string | number>('FlightBooking/Blocking', request, { processId }),
+  )
   if (answer.kind === 'noAnswer' || (answer.kind === 'success' && !answer.data)) {
     void tellUnknown(booking)
     return 'failed'
@@ -88,7 +98,7 @@ async function orderFlights(booking: OpenBooking, hold: boolean): Promise<Blocke
   }
   booking.keepReference(String(answer.data))
   forgetTyped(shell.platform.run)
-  await keepFlights(booking)
+  await keepFlights(booking, by)
   tellServices(booking, request)
   return 'ready'
 }

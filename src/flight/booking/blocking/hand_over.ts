@@ -1,4 +1,4 @@
-import { handOver, keepOrder, type Ordered } from '@/checkout/hand_over'
+import { handOver, keepOrder, orderer, type Ordered, type Orderer } from '@/checkout/hand_over'
 import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails } from '@/payment/payment_details'
 import { FormatDate, SCREEN_DATE } from '@/shell/dates'
@@ -15,27 +15,26 @@ export function purchaseOf(booking: OpenBooking) {
 }
 
 /** The flights are reserved: from now on they are an order, whatever becomes of this screen. */
-export const keepFlights = (booking: OpenBooking) =>
-  keepOrder(booking.shell, 'flight', booking.payment, orderedFlights(booking))
+export const keepFlights = (booking: OpenBooking, by: Orderer) =>
+  keepOrder(booking.shell, 'flight', booking.payment, orderedFlights(booking, by))
 
 /** Hands a blocked booking to its payment, with what the confirmation has to know of it. */
 export async function CallPayment(booking: OpenBooking) {
-  const { shell, payment } = booking
+  const { shell, payment, ProcessID } = booking
   if (!(await payment.settle())) return
-  await handOver(shell, 'flight', payment, orderedFlights(booking), (base) =>
-    booking.keep(paidRecord(booking, base)),
-  )
+  const ordered = orderedFlights(booking, orderer(shell, ProcessID))
+  await handOver(shell, 'flight', payment, ordered, (base) => booking.keep(paidRecord(booking, base)))
 }
 
-function orderedFlights(booking: OpenBooking): Ordered {
-  const { shell, record, extras, kind, Booking_RefNo, ProcessID } = booking
+function orderedFlights(booking: OpenBooking, by: Orderer): Ordered {
+  const { record, extras, kind, Booking_RefNo } = booking
   const { orderedAt, CustomerInfo, travellers } = booking.order!
   const { OriginCode, DestinationCode, OngoingDate } = record
   return {
     title: `${OriginCode} - ${DestinationCode}, ${FormatDate(OngoingDate, SCREEN_DATE, 'DD MMM YYYY')}`,
     purchase: purchaseOf(booking),
     orderedAt,
-    Header: shell.GetHeader(ProcessID),
+    ...by,
     CustomerMobile: CustomerInfo.MobileNo,
     CustomerName: travellers[0]!.name,
     CustomerEmail: CustomerInfo.EmailID,
