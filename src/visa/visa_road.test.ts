@@ -77,7 +77,12 @@ async function confirm({ screen, shell }: Client, code: string) {
   if (!choice.PG_Mode)
     await choice.ChangePGMode(choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === code)!)
   void screen.BookingConfirmation()
-  shell.dialogs.questions[0]!.answer(true)
+  await agree(shell, 'the payment begins')
+}
+
+async function agree({ dialogs }: Client['shell'], text: string) {
+  await until(() => expect(dialogs.questions).toMatchObject([{ text: expect.stringMatching(text) }]))
+  dialogs.questions[0]!.answer(true)
 }
 
 /** Pays as far as the payment server's window. */
@@ -190,7 +195,7 @@ test('an application is booked once as long as it stays the same, and pays what 
     await confirm(client, 'credit')
     await until(() => expect(phone.checkouts).toHaveLength(checkouts))
     phone.checkouts.at(-1)!.answer({ paid: false, description: 'Cancelled by user' })
-    await until(() => expect(screen.payment.busy).toBe(false))
+    await until(() => expect(screen.busy).toBe(false))
     shell.dialogs.messages[0]!.close()
   }
   await cancelPayment(1)
@@ -205,12 +210,30 @@ test('an application is booked once as long as it stays the same, and pays what 
   const now = shell.platform.now().getTime()
   shell.platform.now = () => new Date(now + 16 * 60_000)
   await confirm(client, 'credit')
-  await until(() =>
-    expect(shell.dialogs.messages).toMatchObject([{ text: expect.stringMatching('no longer held') }]),
-  )
+  await until(() => expect(screen.busy).toBe(false))
+  expect(shell.dialogs.messages).toMatchObject([{ text: expect.stringMatching('no longer held') }])
   shell.dialogs.messages[0]!.close()
   await cancelPayment(4)
   expect(sent('Trading/VisaTempBooking')).toHaveLength(3)
+})
+
+test('a charge that comes late is agreed to first, and whoever closes the checkout can choose again after a restart', async () => {
+  const client = await apply()
+  const { screen, shell, phone } = client
+  await fillInCouple(client)
+  const { choice } = screen.payment
+  void choice.ChangePGMode(
+    choice.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'credit')!,
+  )
+  void screen.BookingConfirmation()
+  await agree(shell, 'The total is now')
+  await agree(shell, 'the payment begins')
+  await until(() => expect(phone.checkouts).toHaveLength(1))
+  phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
+  await until(() => expect(screen.busy).toBe(false))
+  const { application, payment } = await openApplication(client)
+  expect(application!.travellers[0]!.details.ApplicantName).toBe('Asha')
+  expect(payment.choice.AvailablePGMode).toEqual(choice.AvailablePGMode)
 })
 
 test('a file and the reading of a passport count only as long as nothing has taken their place', async () => {

@@ -162,20 +162,24 @@ export class VisaBookingCtrl extends Controller {
   /** "Pay" */
   async BookingConfirmation() {
     const { shell, payment, application } = this
-    if (payment.busy) return
     for (const section of [1, 2, 3] as const)
       if (!application!.VisaValidation(section)) return void (this.open = section)
     if (!payment.choice.PG_Mode) return shell.dialogs.ShowError('Please Select Payment Mode')
     if (!application!.price) return void shell.dialogs.tell('No price is known for one of the travellers.')
+    await this.doOnce(() => this.confirm())
+  }
+
+  private async confirm() {
+    const { shell, payment, application } = this
+    const { CurrencyCode } = application!.price!
+    if (!(await isTotalAgreed(shell, payment.choice, () => this.payable, CurrencyCode))) return
     const isSure = await shell.dialogs.ask({
       title: 'Confirm your application',
       text: 'Your application will be sent to our visa team, and the payment begins.',
       ok: 'Confirm',
       cancel: 'Back',
     })
-    const { CurrencyCode } = application!.price
-    if (isSure && (await isTotalAgreed(shell, payment.choice, () => this.payable, CurrencyCode)))
-      await payment.VisaTempBooking(application!, () => this.leave())
+    if (isSure) await payment.VisaTempBooking(application!, () => this.leave())
   }
 
   /** Whoever opens the application again is led to its payment. */

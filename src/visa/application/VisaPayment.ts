@@ -7,7 +7,7 @@ import { createPaymentDetails } from '@/payment/payment_details'
 import { isNotBought } from '@/payment/earlier_payments'
 import { Data_ECode } from '@/shell/ciphering'
 import { toText } from '@/shell/outside_values'
-import { Controller } from '@/shell/screen'
+import { clearFlowStep } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
 import { readTables } from '../visa_record'
 import { writeBooking } from './booking_record'
@@ -15,7 +15,7 @@ import { VisaTempBookingRequest } from './temp_booking'
 import type { VisaApplication } from './VisaApplication'
 
 /** Has a complete application booked, and paid for. */
-export class VisaPayment extends Controller {
+export class VisaPayment {
   readonly choice: PaymentChoice
   /** The last booking, and the application as it was then: unchanged, it is not booked again. */
   private booked: { by: Orderer; request: string; Booking_RefNo: string; orderedAt: number } | null = null
@@ -24,7 +24,6 @@ export class VisaPayment extends Controller {
     private readonly shell: Shell,
     private readonly ProcessID: string,
   ) {
-    super()
     // The mode alone has its price.
     this.choice = new PaymentChoice(shell, (mode) => mode)
     this.choice.biller = { BillerID: 0, SupplierID: 0, SubBillerCode: 0 }
@@ -32,17 +31,15 @@ export class VisaPayment extends Controller {
 
   /** Books and pays; `onLeave` runs when the payment is about to begin. */
   async VisaTempBooking(application: VisaApplication, onLeave: () => Promise<void>) {
-    await this.doOnce(async () => {
-      const { shell, ProcessID: processId } = this
-      const order = readOrder(shell.platform.local, processId)
-      // Nobody knows yet how its payment has ended, or it is done with.
-      if (order && isPastChanging(order)) return showOrder(shell, order)
-      const purchase = purchaseOf(application)
-      if (!(await isNotBought(shell, { flow: 'visa', purchase, processId }))) return
-      const reference = await this.book(application)
-      // The charge comes last: it belongs to the mode that is paid with.
-      if (reference && (await this.choice.settle())) await this.CallPayment(application, reference, onLeave)
-    })
+    const { shell, ProcessID: processId } = this
+    const order = readOrder(shell.platform.local, processId)
+    // Nobody knows yet how its payment has ended, or it is done with.
+    if (order && isPastChanging(order)) return showOrder(shell, order)
+    const purchase = purchaseOf(application)
+    if (!(await isNotBought(shell, { flow: 'visa', purchase, processId }))) return
+    const reference = await this.book(application)
+    // The charge comes last: it belongs to the mode that is paid with.
+    if (reference && (await this.choice.settle())) await this.CallPayment(application, reference, onLeave)
   }
 
   /** Gives the booking's reference; nothing, after saying so, when there is none. */
@@ -96,7 +93,7 @@ export class VisaPayment extends Controller {
       PGInfo,
       TravelType: 'INTERNATIONAL',
     }
-    await handOver(shell, 'visa', choice, ordered, async (base) => {
+    const outcome = await handOver(shell, 'visa', choice, ordered, async (base) => {
       const isKept = writeBooking(local, {
         SelectedVisa: chosen.SelectedVisa,
         CategoryName: chosen.CategoryName,
@@ -125,6 +122,8 @@ export class VisaPayment extends Controller {
       else await onLeave()
       return isKept
     })
+    // A marker would be taken for another product's, and the application not open again.
+    if (outcome?.kind === 'unpaid') clearFlowStep(local)
   }
 }
 
