@@ -87,10 +87,11 @@ export class SavedTravellerEditor extends CheckedForm {
   async Submit() {
     const fault = this.frequentFlyer?.finish()
     if (this.check() || fault) return
-    if (this.unanswered && !(await this.shell.hold(() => this.isStillNew()))) return
+    const isNew = !this.PassengerID
+    if (isNew && this.unanswered && !(await this.shell.hold(() => this.isStillNew()))) return
     const traveller = { ...this.edited, passenger: this.form.passenger }
     const answer = await this.send(saveRequest(traveller, await loadCountries(), this.Productid))
-    this.unanswered = answer.kind === 'noAnswer' && !this.PassengerID
+    if (isNew) this.unanswered = answer.kind === 'noAnswer'
     if (answer.kind !== 'success') return this.shell.tellAnswer(answer)
     const { Table, Table1 } = answer.data ?? {}
     // Some products answer without a table.

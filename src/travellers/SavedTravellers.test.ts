@@ -194,9 +194,9 @@ test('a traveller is saved in the server’s form, and a refused one stays in th
   expect(editor).toMatchObject({ PassengerID: 0, form: { passenger: { First_Name: '', DOB: '' } } })
 })
 
-test('a traveller whose answer was lost is saved once', async () => {
+test('a traveller whose answer was lost is saved once, and others can be changed meanwhile', async () => {
   let isConnected = true
-  const { saved, sent, named } = await openList({
+  const { shell, saved, sent, named } = await openList({
     signedIn: traveller,
     actions: {
       'Trading/AddPassengerDetails': async (call, usual) => (await usual(call), noAnswer()),
@@ -208,12 +208,20 @@ test('a traveller whose answer was lost is saved once', async () => {
   const usha = { Title: 'Mrs', First_Name: 'Usha', Last_Name: 'Rao', DOB: '05/09/1990' }
   Object.assign(editor.form.passenger, usha)
   await editor.Submit()
+  const editing = editor.EditPassengerDetails(named('Asha'))
+  shell.dialogs.questions[0]!.answer(true)
+  await editing
+  await editor.Submit()
+  expect(sent('Trading/AddPassengerDetails').at(-1)).toMatchObject({ PassengerId: 501 })
+
+  editor.AddPassengerDetails()
+  Object.assign(editor.form.passenger, usha)
   for (isConnected of [false, true]) {
     expect(editor.open).toBe(true)
     await editor.Submit()
   }
   expect([editor.open, Boolean(named('Usha'))]).toEqual([false, true])
-  expect(sent('Trading/AddPassengerDetails')).toHaveLength(1)
+  expect(sent('Trading/AddPassengerDetails')).toHaveLength(2)
 })
 
 test('an edited traveller keeps the frequent-flyer numbers, and a deleted one is gone', async () => {
