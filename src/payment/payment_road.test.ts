@@ -141,7 +141,8 @@ describe('the card checkout', () => {
   test.each([
     ['INR', 4820.35, 482035],
     ['IDR', 500_000, 50_000_000],
-    ['VND', 500_000, 500_000],
+    ['JPY', 5000, 5000],
+    ['KWD', 12.5, 12_500],
   ])(
     'takes %s %d in the smallest unit, whatever country is selected since',
     async (currency, TotalAmount, amount) => {

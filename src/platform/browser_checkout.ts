@@ -1,10 +1,11 @@
 import { button, element, openPanel } from './browser_window'
 import type { CardCheckoutAnswer, CardCheckoutOptions } from './phone_bridge'
+import { smallestUnits } from './smallest_units'
 
 /** Stands in the place of the gateway's plug-in: shows what would be paid and lets the user decide. */
 export function openBrowserCheckout(options: CardCheckoutOptions): Promise<CardCheckoutAnswer> {
   return new Promise((resolve) => {
-    const amount = (options.amount / 100).toLocaleString('en-IN', {
+    const amount = (options.amount / smallestUnits(options.currency)).toLocaleString('en-IN', {
       style: 'currency',
       currency: options.currency,
     })

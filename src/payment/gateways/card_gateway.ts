@@ -2,6 +2,7 @@ import { readFlowRecord } from '../payment_details'
 import { encodeRecord } from '../base64_record'
 import type { Order } from '../orders'
 import type { CardCheckoutOptions } from '@/platform/phone_bridge'
+import { smallestUnits } from '@/platform/smallest_units'
 import type { Shell } from '@/shell/shell'
 import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
 
@@ -78,7 +79,7 @@ function cardOptions(order: CheckoutOrder, { issuer, currency, image }: CardSurr
   return {
     key: order.PaymentKey,
     order_id: order.PaymentHash,
-    amount: smallestUnits(order.BookingAmount, currency),
+    amount: Math.round(Number(order.BookingAmount) * smallestUnits(currency)),
     currency,
     name: order.PaymentTypeDesc,
     description: caption,
@@ -104,10 +105,3 @@ function instrument(method: string, issuer?: string) {
   if (method === 'cardless_emi') return { method, providers: issuer ? [issuer] : undefined }
   return { method }
 }
-
-/** Of the currencies that the agency sells in. All others have hundredths. */
-const WITHOUT_SMALLER_UNIT = ['VND']
-
-/** 500.5 rupees are 50050 paise. */
-const smallestUnits = (amount: number | string, currency: string) =>
-  Math.round(Number(amount) * (WITHOUT_SMALLER_UNIT.includes(currency) ? 1 : 100))
