@@ -46,9 +46,8 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await page.keyboard.press('Escape')
   await expect(page.getByRole('option', { name: 'Kerala' })).toBeHidden()
   await expect(page.getByLabel('State')).toHaveValue('Kerala')
-  // "Next" on the phone's keyboard leaves the list, and takes what was typed to its end.
+  // "Next" on the phone's keyboard leaves the list, and takes what was typed to its end, however fast that was.
   await page.getByLabel('City').fill('kochi')
-  await expect(page.getByRole('option', { name: 'Kochi' })).toBeVisible()
   await page.getByLabel('Pincode').focus()
   await expect(page.getByLabel('City')).toHaveValue('Kochi')
   await page.getByLabel('Pincode').fill('682001')
