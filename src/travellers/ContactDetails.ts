@@ -5,7 +5,7 @@ import { MobileNumberValidate, ticketMailFault } from './contact_checks'
 /** Where the agency reaches whoever books. */
 export class ContactDetails extends CheckedForm {
   PaxMobileNumber: string
-  /** Of the country in which the number is typed: it goes out with it, whatever country is chosen then. */
+  /** The calling code that the number was typed with: with another one it is somebody else's. */
   MobileCode: string
   EmailID: string
   /** The profile that was taken last. */

@@ -103,7 +103,10 @@ export class OpenBooking extends Controller {
     return currencyOf(this.shell, this.record)
   }
 
-  /** Keeps what a step has found out. False, after saying so, when the phone has no room for it. */
+  /**
+   * Keeps what a step has found out. False after showing what another tab has ordered, or saying that the phone has no room
+   * for it.
+   */
   keep(change: Partial<FlightBooking> = {}): boolean {
     const { shell } = this
     if (this.leaveToOrder()) return false

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { FareDetails } from '../fare_break_up'
 import { partyAmount } from '../fare_sums'
 import { sampleFare } from '../search/sample_flights'
-import { bookingAmounts, noExtras } from './booking_amounts'
+import { bookingAmounts } from './booking_amounts'
 
 const fares = {
   TotalTicketCost: 5000,
@@ -30,6 +30,7 @@ test.each([false, true])('a booking costs what the card of its flight said; agen
   const SelectedFare = sampleFare('F', { Total_Amount: 5012.35, Gross_Commission: 61.05 })
   const party = { adults: 2, children: 0, infants: 0 }
   const fares = FareDetails([{ Pushed: true, SelectedFare }], party, { agent, splitTaxes: agent })
+  const noExtras = { AddOn_Fees: 0, ActualInsurancePremium: 0, VASAmount: 0 }
   const noTerms = { Gateway_Charges: 0, TotalDealValue: 0, PGDiscount: 0 }
   const promised = partyAmount(SelectedFare, party, { tripType: 'ONE_WAY', agent })
   expect(bookingAmounts(fares, noExtras, noTerms, agent).payable).toBe(promised)

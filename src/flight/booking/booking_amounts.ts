@@ -2,8 +2,6 @@ import { hundredths } from '@/shell/money'
 import type { FareBreakUp } from '../fare_break_up'
 import type { Extras } from '../flight_booking'
 
-export const noExtras: Extras = { AddOn_Fees: 0, ActualInsurancePremium: 0, VASAmount: 0 }
-
 /** What belongs to paying: the gateway's charge, and what is taken off. */
 interface PaymentTerms {
   Gateway_Charges: number
