@@ -13,7 +13,8 @@ if (known.size < list.rows.length) throw new Error('A text stands twice in the l
 const unfit = list.rows.flat().find((text) => text !== text.trim() || text.includes('*'))
 if (unfit) throw new Error(`Neither "*" nor blanks around a text: "${unfit}"`)
 
-const shown = new Set<string>()
+/** "Confirmed" is how the agency's server says it of a hotel's stay: the client shows that word and has it nowhere. */
+const shown = new Set<string>(['Confirmed'])
 for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' }).sort()) {
   if (!/\.(ts|vue)$/.test(name) || /\.(test|d)\.ts$|_fixture\.ts$|sample_/.test(name)) continue
   for (const text of shownTexts(name, readFileSync(`src/${name}`, 'utf8'))) {
