@@ -75,14 +75,15 @@ export class TravelController extends Controller {
     this.TicketHistory = new Fetched(shell, { ask: () => this.askHistory(), read: readHistory })
   }
 
-  start() {
+  async start() {
     const { shell } = this
     this.unansweredChanges = unansweredChanges(shell)
     if (!shell.root.UserInfo) return openLoginHere(shell, 'customer')
+    const reference = addressParameter(shell.href, 'ticket')
+    // It comes first: what is told of its services, and bought for it, lies over it.
+    if (reference) await this.OpenTicket(reference)
     // What has been paid for does not wait for the list.
     void this.services.confirmation.ConfirmPostSSR()
-    const reference = addressParameter(shell.href, 'ticket')
-    if (reference) void this.OpenTicket(reference)
     // Whoever has just booked looks for that booking.
     if (this.isCustomer || addressParameter(shell.href, 'list')) return this.GetHistory()
   }

@@ -271,6 +271,16 @@ test('a lost confirmation is found again, asked for only by a tap, and never pai
   expect(sent('FlightHistory/AddPostSSR')).toHaveLength(1)
 })
 
+test('a ticket that is opened by its address comes before what is told of its services', async () => {
+  const { shell, pay, back, address } = openClient()
+  await back(await pay(3), 1)
+  address.open('#History?ticket=DEMO16')
+  const screen = new TravelController(shell)
+  void screen.start()
+  await until(() => expect(screen.services.confirmation.order.state).not.toBeNull())
+  expect(screen.tickets.open).toBe(true)
+})
+
 test.each([
   ['was heard', 1, true],
   ['never arrived', 2, false],
