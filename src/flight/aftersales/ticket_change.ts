@@ -7,7 +7,7 @@ import { loadTicket } from '../ticket/ticket_record'
 import { heldServices, isAsChosen, type ChosenFlights } from './chosen_flights'
 
 /** What is about to be paid for a ticket: other flights, or services. */
-export interface TicketChange extends Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> {
+export interface TicketPurchase extends Pick<CallOptions, 'processId' | 'headerFields' | 'bearer'> {
   flow: 'reschedule' | 'services'
   Booking_RefNo: string
   /** Flights that an earlier version of the client has handed over lack it. */
@@ -43,7 +43,7 @@ export const findPaidChange = (shell: Shell, Booking_RefNo: string, own?: string
  */
 export async function mayChange(
   shell: Shell,
-  { flow, Booking_RefNo, chosen, again, show, ...options }: TicketChange,
+  { flow, Booking_RefNo, chosen, again, show, ...options }: TicketPurchase,
 ): Promise<boolean> {
   const paid = findPaidChange(shell, Booking_RefNo, again)
   if (paid) {

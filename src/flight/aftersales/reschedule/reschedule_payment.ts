@@ -2,7 +2,7 @@ import { findOrder, unfinishedOrders } from '@/payment/find_orders'
 import { idOf, isBegun, isOpen, type Order } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import type { ChosenFlights } from '../chosen_flights'
-import { mayChange, type TicketChange } from '../ticket_change'
+import { mayChange, type TicketPurchase } from '../ticket_change'
 import { forgetReschedule } from './reschedule_record'
 
 /** The change on record at the agency, which travels with its order. */
@@ -33,7 +33,7 @@ export const unansweredChanges = (shell: Shell) => unfinishedOrders(shell, 'resc
 export const changePath = (change: Order) => `flights/Reschedule=2&refno=${idOf(change)}`
 
 /** Asked before a change is paid, at every try. Where its ticket does not stand as it was chosen, that is shown. */
-export const isStillChangeable = (shell: Shell, change: Omit<TicketChange, 'flow' | 'show'>) =>
+export const isStillChangeable = (shell: Shell, change: Omit<TicketPurchase, 'flow' | 'show'>) =>
   mayChange(shell, {
     ...change,
     flow: 'reschedule',
