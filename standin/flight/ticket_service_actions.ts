@@ -54,7 +54,7 @@ export default function ticketServiceActions(world: World): Actions {
       const isChosen = (what: string) => ordered.some(({ SSR_Key }) => SSR_Key.endsWith(`~${what}`))
       if (isChosen('01')) return refused('This meal has been sold out. Your money is on its way back.')
       const price = ordered.reduce((sum, { Total_Amount }) => sum + Number(Total_Amount), 0)
-      const id = `services ${ordered.map(({ SSR_Key }) => SSR_Key).join()}`
+      const id = `services ${ordered.map(({ Pax_Id, SSR_Key }) => `${Pax_Id} ${SSR_Key}`).join()}`
       if (Payment_Mode === FROM_WALLET)
         world.pay(booking.reference, { id, amount: price, charge: 0, mode: FROM_WALLET })
       const isPaid = amountDue(booking) <= -price
