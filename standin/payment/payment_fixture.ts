@@ -3,7 +3,7 @@ import type { Shell } from '@/shell/shell'
 import { keepOrder, orderer } from '@/checkout/hand_over'
 import type { PaymentBase } from '@/payment/payment_base'
 import { ordersOf } from '@/payment/find_orders'
-import { writeOrder } from '@/payment/orders'
+import { writeOrder, type Order } from '@/payment/orders'
 import { PaymentChoice } from '@/payment/payment_choice'
 import type { FlowName } from '@/payment/payment_flows'
 import type { PGInfo } from '@/payment/payment_modes'
@@ -57,13 +57,14 @@ export async function endPayment(
   })
 }
 
-/** For tests: another tab has paid for something else that is bought for the latest order's booking. */
-export function payElsewhere(shell: Shell) {
+/** For tests: another tab has paid for something else that is bought for the latest order's booking, or may have. */
+export function payElsewhere(shell: Shell, change: Partial<Order> = {}) {
   const { base, ...order } = ordersOf(shell)[0]!
   writeOrder(shell.platform.local, {
     ...order,
-    base: { ...base, Header: { ...base.Header, ProcessId: 'elsewhere' } },
+    base: { ...base, Header: { ...base.Header, ProcessId: 'elsewhere' }, TotalAmount: 5000 },
     purchase: 'elsewhere',
     outcome: { kind: 'paid', data: '', text: '' },
+    ...change,
   })
 }

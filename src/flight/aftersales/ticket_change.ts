@@ -32,9 +32,16 @@ function otherChanges(shell: Shell, Booking_RefNo: string, own?: string): Order[
   )
 }
 
-/** Another one that has been paid for, and that the agency has not confirmed. */
-export const findPaidChange = (shell: Shell, Booking_RefNo: string, own?: string) =>
-  otherChanges(shell, Booking_RefNo, own).find(isReceived)
+/**
+ * Whether the agency could take the money of another one for this order, as it only looks at how much has been paid for the
+ * ticket. So what costs most is asked about first.
+ */
+export function mayBeMistaken(shell: Shell, order: Order): boolean {
+  const priceOf = ({ base }: Order) => Number(base.TotalAmount)
+  return otherChanges(shell, order.base.BookRefNo, idOf(order)).some(
+    (other) => isReceived(other) || (!other.asked && priceOf(other) > priceOf(order)),
+  )
+}
 
 /**
  * Asked before a ticket is moved or given services, at the first try and at every other. False after showing what stands
@@ -45,14 +52,15 @@ export async function mayChange(
   shell: Shell,
   { flow, Booking_RefNo, chosen, again, show, ...options }: TicketPurchase,
 ): Promise<boolean> {
-  const paid = findPaidChange(shell, Booking_RefNo, again)
+  const others = otherChanges(shell, Booking_RefNo, again)
+  const paid = others.find(isReceived)
   if (paid) {
     showOrder(shell, paid)
     return false
   }
   // Beside a payment without a known end a ticket may get other services, but not move once more.
-  const moves = otherChanges(shell, Booking_RefNo, again).filter(isOfFlow('reschedule'))
-  if (flow === 'reschedule') for (const move of moves) if (!(await mayReplace(shell, move))) return false
+  const unknown = flow === 'reschedule' ? others.filter(isOfFlow('reschedule')) : []
+  for (const move of unknown) if (!(await mayReplace(shell, move))) return false
   if (!chosen) return true
   const ticket = await loadTicket(shell, Booking_RefNo, { ...options, Fare_Option: 0 })
   if (!ticket) return false

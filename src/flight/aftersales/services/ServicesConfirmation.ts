@@ -9,7 +9,7 @@ import { isFromWallet } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import { findCarriedOut } from '../carried_out'
-import { findPaidChange, mayChange } from '../ticket_change'
+import { mayBeMistaken, mayChange } from '../ticket_change'
 import { AirAddPostSSRRequest, isAdded, type ServicesPurchase } from './services_purchase'
 
 /**
@@ -100,21 +100,15 @@ export class ServicesConfirmation extends Controller {
     return answer
   }
 
-  /**
-   * The money may have been taken: the agency finds out, and decides. Beside another payment for the same ticket it is not
-   * asked, since it would take that one for this.
-   */
+  /** The money may have been taken: the agency finds out, and decides. */
   private async askWithoutResult() {
     const { shell, order } = this
     void shell.dialogs.tell('Unable to Get Payment Status.')
     const outcome = { kind: 'paid', data: '', text: '' } as const
     const payment = { ...order.payment!, outcome }
-    const { BookRefNo } = payment.base
     const ask = async () =>
-      findPaidChange(shell, BookRefNo, idOf(payment))
-        ? null
-        : confirmOnce(shell, order.product, payment, true)
-    const answer = await payAlone(shell, BookRefNo, ask, null)
+      mayBeMistaken(shell, payment) ? null : confirmOnce(shell, order.product, payment, true)
+    const answer = await payAlone(shell, payment.base.BookRefNo, ask, null)
     if (answer?.state === 'confirmed') order.end(answer)
   }
 }

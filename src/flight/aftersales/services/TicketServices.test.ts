@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { ordersOf } from '@/payment/find_orders'
+import type { Order } from '@/payment/orders'
 import type { AgencyOptions } from '../../../../standin/agency'
 import { noAnswer } from '../../../../standin/answers'
 import type { BookedFlight } from '../../../../standin/flight/booked_flight'
@@ -176,10 +177,13 @@ test('services are not paid at the second try before those of another tab are co
   expect((await open()).services.confirmation.order.payment!.purchase).toBe('elsewhere')
 })
 
-test('what another tab has paid is not taken for a payment without a result', async () => {
+test.each<[string, Partial<Order>]>([
+  ['has paid', {}],
+  ['may have paid', { outcome: undefined }],
+])('what another tab %s is not taken for a payment without a result', async (_, elsewhere) => {
   const { shell, pay, back, sent, agency } = openClient()
   const base = await pay(0)
-  payElsewhere(shell)
+  payElsewhere(shell, elsewhere)
   agency.world.pay(base.BookRefNo, { id: 'elsewhere', amount: 5000, charge: 0, mode: 'HARBOUR' })
   expect((await back(base)).state).toBe('unpaid')
   expect(sent('FlightHistory/AddPostSSR')).toEqual([])
