@@ -34,12 +34,12 @@ function otherChanges(shell: Shell, Booking_RefNo: string, own?: string): Order[
 
 /**
  * Whether the agency could take the money of another one for this order, as it only looks at how much has been paid for the
- * ticket. So what costs most is asked about first.
+ * ticket: of one that has been paid, or that may have been, costs more and has not been looked at yet.
  */
 export function mayBeMistaken(shell: Shell, order: Order): boolean {
   const priceOf = ({ base }: Order) => Number(base.TotalAmount)
   return otherChanges(shell, order.base.BookRefNo, idOf(order)).some(
-    (other) => isReceived(other) || (!other.asked && priceOf(other) > priceOf(order)),
+    (other) => isReceived(other) || (!other.seen && priceOf(other) > priceOf(order)),
   )
 }
 

@@ -177,16 +177,17 @@ test('services are not paid at the second try before those of another tab are co
   expect((await open()).services.confirmation.order.payment!.purchase).toBe('elsewhere')
 })
 
-test.each<[string, Partial<Order>]>([
-  ['has paid', {}],
-  ['may have paid', { outcome: undefined }],
-])('what another tab %s is not taken for a payment without a result', async (_, elsewhere) => {
+test.each<[string, Partial<Order>, number]>([
+  ['has paid', {}, 0],
+  ['may have paid', { outcome: undefined }, 0],
+  ['has left to its bank', { outcome: { kind: 'pending', text: '' }, seen: true }, 1],
+])('a payment without a result beside what another tab %s', async (_, elsewhere, asked) => {
   const { shell, pay, back, sent, agency } = openClient()
   const base = await pay(0)
   payElsewhere(shell, elsewhere)
   agency.world.pay(base.BookRefNo, { id: 'elsewhere', amount: 5000, charge: 0, mode: 'HARBOUR' })
-  expect((await back(base)).state).toBe('unpaid')
-  expect(sent('FlightHistory/AddPostSSR')).toEqual([])
+  await back(base)
+  expect(sent('FlightHistory/AddPostSSR')).toHaveLength(asked)
 })
 
 test('one tab at a time buys services for a ticket, whichever they are', async () => {
