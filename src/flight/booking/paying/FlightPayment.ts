@@ -20,8 +20,8 @@ export class FlightPayment extends PaymentChoice {
   PGDiscount = 0
   PGDiscountDetails: PGDiscount = {}
   private discountAsked = Promise.resolve()
-  /** Ends once it is known whether another mode costs less. */
-  offerKnown = Promise.resolve()
+  /** Ends once it is known whether another mode costs less, or the one that does still has its discount. */
+  private offerKnown = Promise.resolve()
 
   constructor(
     shell: Shell,
@@ -138,6 +138,11 @@ export class FlightPayment extends PaymentChoice {
     const mode = this.offered(ToPaymentMode)
     const isReady = chosenTrips(this.booking.record)[0]!.DiscountedFlight_Key && !this.onlyMode
     return mode && DisAmount && isReady ? { mode, saving: DisAmount } : null
+  }
+
+  override async settle() {
+    await this.offerKnown
+    return super.settle()
   }
 
   /** Changes to the mode on offer. False when its charge can't be found. */

@@ -141,7 +141,7 @@ describe('the offer to pay with another mode', () => {
     ['the supplier fails', 'FlightBooking/Blocking', () => refused('', '0', { Error_Desc: 'Closed' }), 1],
   ])('is kept to by whoever has taken it, also when %s at first', async (_, action, failure, times) => {
     let failures = 0
-    const { review, payment, screen, agency, phone } = await choosePayment('BOM', {
+    const { review, payment, screen, shell, agency, phone } = await choosePayment('BOM', {
       mode: 'Credit Card',
       actions: { [action]: (call, usual) => (failures-- > 0 ? failure(call, usual) : usual(call)) },
     })
@@ -155,7 +155,11 @@ describe('the offer to pay with another mode', () => {
     await booked
     if (!review.open) await review.BookTicketconfirmation()
     void review.BookTicket(1)
-    await until(() => expect(phone.checkouts).toHaveLength(1))
+    await until(() => {
+      // The discount may come after the tap.
+      shell.dialogs.questions[0]?.answer(true)
+      expect(phone.checkouts).toHaveLength(1)
+    })
     expect(agency.world.bookings.ofOwner('flight', {})).toMatchObject([{ amount: TotalAmount - 150 }])
   })
 })

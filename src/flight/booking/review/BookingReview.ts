@@ -85,7 +85,6 @@ export class BookingReview extends Controller {
   /** Offers the mode that costs less. The booking goes on with the one or the other. */
   private async isModeChosen(): Promise<boolean> {
     const { payment } = this.booking
-    await payment.offerKnown
     if (!payment.offer) return true
     const { mode, saving } = payment.offer
     const chosen = payment.PG_Mode!.PaymentType
