@@ -198,8 +198,9 @@ test('seats that a guest books stay a guest’s, whoever logs in before the oper
     },
   })
   await payForSeats(client, CARD)
-  const { owner, base } = openOrders(client.shell)[0]!
-  expect([owner, base.Header.RetailerId]).toEqual(['', blocked(client)[0]!.Header.RetailerId])
+  const { RetailerId } = blocked(client)[0]!.Header
+  expect(openOrders(client.shell)).toMatchObject([{ owner: '', base: { Header: { RetailerId } } }])
+  expect(client.sent('Payment/Initiate')).toMatchObject([{ Header: { RetailerId }, RetailerId }])
 })
 
 test.each<[mode: string, name: string, states: string[], asked?: number]>([

@@ -12,7 +12,7 @@ import { Controller } from '@/shell/screen'
 import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { onItsAccount, orderAnswer } from './confirm_call'
-import { handOver, isTotalAgreed, orderer } from './hand_over'
+import { handOver, isTotalAgreed, orderer, type Orderer } from './hand_over'
 import type { OrderAnswer, PaidPayment } from './ordered_product'
 import { PaidOrder } from './PaidOrder'
 import { chargeRows } from './price_rows'
@@ -164,6 +164,7 @@ export class PaymentCollectionCtrl extends Controller {
 
   private async payDue(info: LinkInfo) {
     const { shell, payment } = this
+    const by = orderer(shell, this.ProcessID)
     if (!(await isTotalAgreed(shell, payment, () => this.TotalCost, 'INR'))) return
     // Another phone may have paid it in the meantime, or the amount has changed.
     const due = await this.askDue(this.ReferenceNo, this.MobileNumber)
@@ -171,16 +172,16 @@ export class PaymentCollectionCtrl extends Controller {
     else if (due === 'unknown') void shell.dialogs.tell('Please Try Again')
     else if (hundredths(due.Amount) !== hundredths(info.Amount))
       this.openLink(this.ReferenceNo, this.MobileNumber)
-    else await this.pay(due)
+    else await this.pay(due, by)
   }
 
-  private async pay({ Amount, CusName, Email }: LinkInfo) {
+  private async pay({ Amount, CusName, Email }: LinkInfo, by: Orderer) {
     const { shell, order, payment, ReferenceNo } = this
     const outcome = await handOver(shell, 'link', payment, {
       title: ReferenceNo,
       // People write it in either case.
       purchase: ReferenceNo.toUpperCase(),
-      ...orderer(shell, this.ProcessID),
+      ...by,
       CustomerMobile: this.MobileNumber,
       CustomerName: CusName,
       CustomerEmail: Email,

@@ -1,5 +1,5 @@
-import type { Order } from '@/payment/orders'
-import { isAtGateway } from '@/payment/payment_base'
+import { idOf, type Order } from '@/payment/orders'
+import { accountFields, isAtGateway } from '@/payment/payment_base'
 import { errorOf, isLoginMissing, type CallOptions, type Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { ownerOf } from '@/shell/user_record'
@@ -20,11 +20,9 @@ export function orderAnswer<Data>(outcome: Outcome<Data>): OrderAnswer<Data> | n
  * another login has no business there.
  */
 export function onItsAccount(shell: Shell, order: Order): CallOptions {
-  const { ProcessId, RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber } =
-    order.base.Header
   return {
-    processId: ProcessId,
-    headerFields: { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber },
+    processId: idOf(order),
+    headerFields: accountFields(order.base),
     forAnybody: true,
     ...(order.owner !== ownerOf(shell.root.UserInfo) && { bearer: false }),
   }

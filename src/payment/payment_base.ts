@@ -32,6 +32,12 @@ export interface PaymentBase {
   VASAmount?: number
 }
 
+/** On whose account an order's requests are made, whoever uses the client by now. */
+export function accountFields({ Header }: Pick<PaymentBase, 'Header'>): Partial<RequestHeader> {
+  const { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber } = Header
+  return { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber }
+}
+
 /** A gateway takes the money; else the agent's wallet pays, or nothing is due. */
 export const isAtGateway = ({ PGInfo }: Pick<PaymentBase, 'PGInfo'>) =>
   Boolean(PGInfo.GatewayID || PGInfo.PaymentTypeCode)

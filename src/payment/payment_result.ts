@@ -11,6 +11,7 @@ import {
   type CardProof,
   type Order,
 } from './orders'
+import { accountFields } from './payment_base'
 import { UpdatePaymentData } from './payment_details'
 import { flowOf, type FlowName } from './payment_flows'
 import { hasCheckout } from './payment_modes'
@@ -117,7 +118,11 @@ export async function RazorValidateOrder(
     Filler3?: string | number
     Filler4?: string
     Filler5?: string
-  } | null>('Payment/RazorOrder', order.proof, { within: CHECKED_WITHIN, forAnybody: true })
+  } | null>('Payment/RazorOrder', order.proof, {
+    headerFields: accountFields(order.base),
+    within: CHECKED_WITHIN,
+    forAnybody: true,
+  })
   const { Filler3, Filler4, Filler5 } = (answer.kind === 'success' && answer.data) || {}
   const status = String(Filler3 ?? '')
   if (!status) return { kind: 'pending', paymentId, text: answer.text }

@@ -1,6 +1,7 @@
 import { orderer, silentRefusal, type Orderer } from '@/checkout/hand_over'
 import type { Held } from '@/checkout/ReservationCtrl'
 import { CL } from '@/localisation/localisation'
+import { accountFields } from '@/payment/payment_base'
 import { FormatDate, SERVER_DATE } from '@/shell/dates'
 import { formatAmount } from '@/shell/money'
 import { toNumber, toText } from '@/shell/outside_values'
@@ -21,12 +22,13 @@ interface HotelBlockingResponse {
 /** Has the hotel hold the room, at another price if the customer agrees. Nothing, after saying why, when it doesn't. */
 export async function blockRoom(booking: RoomBooking): Promise<Held<BlockedRoom> | null> {
   const { shell, ProcessID: processId } = booking
+  const by = orderer(shell, processId)
+  const options = { processId, headerFields: accountFields(by) }
   let PriceChangeFlag: 1 | undefined
   for (;;) {
-    const request = HotelBlockingRequest(booking, PriceChangeFlag)
-    const by = orderer(shell, processId)
+    const request = HotelBlockingRequest(booking, by, PriceChangeFlag)
     const answer = await shell.hold(() =>
-      shell.server.post<HotelBlockingResponse | null>('HotelBooking/HotelBlocking', request, { processId }),
+      shell.server.post<HotelBlockingResponse | null>('HotelBooking/HotelBlocking', request, options),
     )
     const { Booking_RefNo, Response_Header } = (answer.kind === 'success' && answer.data) || {}
     if (Booking_RefNo)
@@ -70,13 +72,13 @@ const withCharge = ({ payment, payable }: RoomBooking) =>
     ? `\n${CL('To be paid now, with the convenience fee')}: ₹\u00a0${formatAmount(payable)}`
     : ''
 
-function HotelBlockingRequest(booking: RoomBooking, PriceChangeFlag?: 1) {
+function HotelBlockingRequest(booking: RoomBooking, { Header }: Orderer, PriceChangeFlag?: 1) {
   const { shell, room, contact, payment, deals, guests, DomTotal_Amount } = booking
   const { UserInfo: user } = shell.root
   const { HotelFare: fare, SearchDetails: hotel } = room
   return {
     BlockingRequest: {
-      Header: shell.GetHeader(booking.ProcessID),
+      Header,
       Search_Key: room.Search_Key,
       Hotel_Key: room.Hotel_Key,
       RateplanId: fare.RateplanId,

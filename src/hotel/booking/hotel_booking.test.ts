@@ -130,6 +130,23 @@ test.each<[name: string, answers: boolean[], blocks: number, told: string[]]>([
   expect(booking!.priceRows.reduce((sum, { amount }) => sum + amount, 0)).toBeCloseTo(booking!.payable)
 })
 
+test('a room that a guest books at a changed price stays a guest’s, whoever logs in over the question', async () => {
+  const client = await chosenRoom()
+  const { shell, phone } = client
+  const screen = openRoomBooking(client)
+  await fillBooking(screen, 'Dearer')
+  await payBy(screen, CARD)
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  client.signIn(agent)
+  shell.followUser()
+  shell.dialogs.questions[0]!.answer(true)
+  await until(() => expect(phone.checkouts).toHaveLength(1))
+  const [first, second] = blocked(client)
+  const { RetailerId } = first!.Header
+  expect(second).toMatchObject({ Header: { RetailerId }, BlockingRequest: { Header: { RetailerId } } })
+  expect(openOrders(shell)).toMatchObject([{ owner: '', base: { Header: { RetailerId } } }])
+})
+
 test('an answer that holds no reservation is not told as a success', async () => {
   const actions = { 'HotelBooking/HotelBlocking': () => success(null) }
   const client = await chosenRoom({ signedIn: agent, actions })

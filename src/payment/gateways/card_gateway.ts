@@ -52,7 +52,7 @@ export async function OpenRazor(
     return answer.paid ? charged(answer) : { kind: 'unpaid', text: answer.description }
   }
 
-  const header = { ...shell.GetHeader(ProcessId), ProductID: order.ModuleID, CheckerMaker: '' }
+  const header = { ...base.Header, ProductID: order.ModuleID, CheckerMaker: '' }
   const callback = `${ProcessId}&ID=${encodeRecord(JSON.stringify(header))}&TType=${order.TransactionType}`
   return new Promise((resolve) => {
     new window.Razorpay!({

@@ -1,5 +1,6 @@
 import { loadCheckout } from './gateway_scripts'
 import { markBookingPending } from '../payment_details'
+import { accountFields } from '../payment_base'
 import { flowOf } from '../payment_flows'
 import { gatewayOf, type Gateway } from '../payment_modes'
 import { outcomeText, type PaymentOutcome, type PaymentResult } from '../payment_outcome'
@@ -68,7 +69,11 @@ function requestOrder(shell: Shell, { base }: Order) {
       RetailerId,
       SubRetailerId,
     },
-    { blocking: true, headerFields: { ProductID: flowOf(base)?.ProductID }, within: ORDERED_WITHIN },
+    {
+      blocking: true,
+      headerFields: { ...accountFields(base), ProductID: flowOf(base)?.ProductID },
+      within: ORDERED_WITHIN,
+    },
   )
 }
 
