@@ -3,7 +3,7 @@ import { Controller, Latest } from '@/shell/screen'
 import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
-import { OpenLoginModel } from './account_dialogs'
+import { OpenLoginModel, signedIn } from './account_dialogs'
 import { UpdateUserInfo, ValidateGSTNumber } from './save_user'
 
 export interface State {
@@ -43,10 +43,11 @@ export class MyProfileCtrl extends Controller {
     return this.StateName.filter((entry) => entry.State.toLowerCase().includes(this.stateTyped))
   }
 
-  start() {
-    this.readStored()
+  async start() {
     if (!this.UserInfo) OpenLoginModel(this.shell, 'MyProfile')
-    return this.GetState()
+    await signedIn(this.shell)
+    this.readStored()
+    await this.GetState()
   }
 
   enableEdit() {

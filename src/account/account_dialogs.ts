@@ -1,3 +1,4 @@
+import { until } from '@vueuse/core'
 import { screenPath } from '@/shell/address'
 import { markChoosing } from '@/shell/page_flow'
 import type { Shell } from '@/shell/shell'
@@ -33,6 +34,9 @@ export function loginAgain(shell: Shell) {
   if (shell.hasNewLogin) shell.followUser()
   else openLogin(shell, shell.isAgent ? 'agent' : 'customer', null)
 }
+
+/** Ends as soon as somebody is signed in, here or in another tab: what only they have can be asked for then. */
+export const signedIn = ({ root }: Shell) => until(() => root.UserInfo).toBeTruthy()
 
 /** Leads a signed-in user to the screen, everybody else through the login first. */
 export function CheckLogin(shell: Shell, target: string) {

@@ -1,6 +1,6 @@
 import type { Shell } from '@/shell/shell'
 import { loginAgain, offerLogin } from './account_dialogs'
-import { accountOf } from './account_state'
+import { accountOf, closeAccountDialog } from './account_state'
 import { dropSession, endSession, reopenLogin } from './logout'
 
 /** Brings accounts into a starting client. */
@@ -11,6 +11,11 @@ export function installAccount(shell: Shell) {
   shell.events.on(
     'sessionEnded',
     () => void offerLogin(shell, 'Please log in again: what you see here stays.'),
+  )
+  // Nobody has to log in here as well.
+  shell.events.on(
+    'userFollowed',
+    () => accountOf(shell).dialog?.name === 'login' && closeAccountDialog(shell),
   )
 }
 

@@ -257,6 +257,16 @@ test.each([
   expect([GetBearerToken(local), accountOf(shell).dialog, address.opened]).toEqual(['bearer new', null, []])
 })
 
+test('a login that stands open closes as somebody logs in in another tab', async () => {
+  const { shell, list } = await openList(traveller, refused('Log in', '101'))
+  shell.dialogs.messages[0]!.close()
+  await until(() => expect(accountOf(shell).dialog).not.toBeNull())
+  writeLogin(shell.platform, traveller.user, { access_token: 'new' })
+  shell.followUser()
+  expect(accountOf(shell).dialog).toBeNull()
+  await until(() => expect(list.value).toEqual(['a row']))
+})
+
 test('an agent whose session is refused twice logs in once, and goes on with what had failed to load', async () => {
   const client = await openList(agent, refused('Log in', '101'))
   const { shell, local, list } = client

@@ -1,7 +1,7 @@
 import { ClearOldStorage } from '@/payment/flow_storage'
 import { forgetConfirmed } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
-import { markLoggedOut, ownerOf, removePrivate, removeUser } from '@/shell/user_record'
+import { noteUser, ownerOf, removePrivate, removeUser } from '@/shell/user_record'
 import { openLogin } from './account_dialogs'
 
 /** Which login the next start opens: "B2B-1" the agents', "B2B-0" the customers'. */
@@ -27,7 +27,7 @@ export function LogoutCurrentUser(shell: Shell, reopen: boolean) {
   const { platform, root } = shell
   const { local, run } = platform
   for (const store of [local, run]) removePrivate(store, root.UserInfo)
-  markLoggedOut(local)
+  noteUser(local)
   forgetConfirmed(local, ownerOf(root.UserInfo))
   ClearOldStorage(platform)
   return endSession(shell, reopen)

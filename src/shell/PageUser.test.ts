@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { refused, success } from '../../standin/answers'
 import { agent, settled, testClient, traveller } from '../../standin/test_client'
-import { markLoggedOut, removeUser, writeLogin } from './user_record'
+import { noteUser, removeUser, writeLogin } from './user_record'
 
 type Account = typeof traveller | undefined
 
@@ -65,7 +65,7 @@ test('a page is left as its user leaves, and stays where only the session has en
   const { shell, address, local } = leftOpen(traveller, undefined)
   shell.followUser()
   expect(address.opened).toEqual([])
-  markLoggedOut(local)
+  noteUser(local)
   shell.followUser()
   expect(address.opened).toHaveLength(1)
 })
@@ -105,7 +105,7 @@ test.each<[string, Account, boolean, 'and out'?]>([
   const { run } = shell.platform
   run.write('TypedTravellers', '{}')
   if (andOut) {
-    markLoggedOut(local)
+    noteUser(local)
     removeUser(shell.platform)
   }
   testClient({ local, run })

@@ -1,6 +1,6 @@
 import type { Platform } from '@/platform/platform'
 import type { Root } from './root'
-import { GetBearerToken, isLoggedOut, ownerOf, readUser, removePrivate } from './user_record'
+import { GetBearerToken, isLoggedOut, noteUser, ownerOf, readUser, removePrivate } from './user_record'
 
 /** Whose tab it is, for the next page. */
 const TAB_KEY = 'UserOfTab'
@@ -37,9 +37,12 @@ export class PageUser {
     const { local, run } = this.platform
     if (this.hasNewLogin) this.refused = undefined
     this.root.UserInfo = readUser(local)
-    if (this.first || !this.root.UserInfo) return
-    this.first = this.signedIn
-    run.write(TAB_KEY, this.first)
+    const { signedIn } = this
+    if (!signedIn) return
+    noteUser(local, signedIn)
+    if (this.first) return
+    this.first = signedIn
+    run.write(TAB_KEY, signedIn)
   }
 
   /** Nothing is sent for somebody who isn't signed in any more, but to end a payment. */

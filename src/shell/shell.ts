@@ -24,9 +24,9 @@ import { isAgent } from './user_record'
 /**
  * Events between the shell and what stands above it: rooms listen, the shell never imports them. The account was signed
  * in elsewhere: sign out here and offer the login at the next start. Or the server no longer accepts the session, or
- * that of a signed-in user has ended.
+ * that of a signed-in user has ended. Or the page goes on with a login of another tab.
  */
-type ShellEvent = 'signedInElsewhere' | 'loginWanted' | 'sessionEnded'
+type ShellEvent = 'signedInElsewhere' | 'loginWanted' | 'sessionEnded' | 'userFollowed'
 
 const UNKNOWN_OUTCOME =
   'No answer came, so we do not know whether this has reached us. Please ask us before you send it again.'
@@ -148,8 +148,9 @@ export class MasterCtrl {
     this.followsUser = true
     const follow = () => {
       this.followsUser = false
-      if (user.isOthers) this.reload()
-      else this.readUser()
+      if (user.isOthers) return this.reload()
+      this.readUser()
+      this.events.emit('userFollowed')
     }
     whenever(() => !root.paying && !root.ShowPreLoader, follow, { immediate: true, once: true })
   }

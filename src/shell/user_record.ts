@@ -38,7 +38,7 @@ export interface GstDetails {
 
 const USER_KEY = 'UserInfo_H'
 const TOKEN_KEY = 'Sessioninfo'
-/** Who has logged in last, and may take up a session that has merely ended. Empty once they have logged out. */
+/** Who uses the client, and may take up a session that has merely ended. Empty once they have logged out. */
 const LAST_USER_KEY = 'LastUser'
 
 export const readUser = (store: KeyStore) => readRecord<UserRecord>(store, USER_KEY)
@@ -57,10 +57,7 @@ export interface Token {
 export function writeLogin(platform: Pick<Platform, 'local' | 'run'>, user: UserRecord, token: Token) {
   const { local } = platform
   removeUser(platform)
-  const isKept =
-    writeRecord(local, TOKEN_KEY, token) &&
-    writeUser(local, user) &&
-    local.write(LAST_USER_KEY, ownerOf(user))
+  const isKept = writeRecord(local, TOKEN_KEY, token) && writeUser(local, user)
   if (!isKept) removeUser(platform)
   return isKept
 }
@@ -123,10 +120,10 @@ export function ownerOf(user: UserRecord | null): string {
 }
 export const isOfAgent = (owner: string) => !owner.startsWith('|')
 
-/** Whoever is signed in logs out, for every tab. */
-export const markLoggedOut = (store: KeyStore) => store.write(LAST_USER_KEY, '')
+/** For every tab. Without an owner whoever is signed in logs out. */
+export const noteUser = (store: KeyStore, owner = '') => store.write(LAST_USER_KEY, owner)
 /** The user has logged out, or somebody else has logged in since. */
-export const isLoggedOut = (store: KeyStore, owner: string) => (store.read(LAST_USER_KEY) ?? owner) !== owner
+export const isLoggedOut = (store: KeyStore, owner: string) => store.read(LAST_USER_KEY) !== owner
 
 /** Agents book on their own account: retailers, sub-retailers and operators. */
 export const isAgent = (user: UserRecord | null | undefined) =>

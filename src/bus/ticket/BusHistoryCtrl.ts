@@ -1,3 +1,4 @@
+import { signedIn } from '@/account/account_dialogs'
 import { Fetched } from '@/account/Fetched'
 import { newId } from '@/shell/request_header'
 import { Controller } from '@/shell/screen'
@@ -24,9 +25,10 @@ export class BusHistoryCtrl extends Controller {
     this.cancellation = new BusCancellation(shell, this.ProcessID, (isSure) => this.showCancelled(isSure))
   }
 
-  start() {
+  async start() {
     // The agency knows journeys by the number of who booked them.
-    if (this.shell.root.UserInfo) void this.GetHistory('BOOKING_DATE_LIVE')
+    await signedIn(this.shell)
+    await this.GetHistory('BOOKING_DATE_LIVE')
   }
 
   back() {

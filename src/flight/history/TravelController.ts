@@ -1,4 +1,4 @@
-import { openLoginHere } from '@/account/account_dialogs'
+import { openLoginHere, signedIn } from '@/account/account_dialogs'
 import { Fetched } from '@/account/Fetched'
 import type { Order } from '@/payment/orders'
 import { addressParameter } from '@/shell/address'
@@ -78,7 +78,8 @@ export class TravelController extends Controller {
   async start() {
     const { shell } = this
     this.unansweredChanges = unansweredChanges(shell)
-    if (!shell.root.UserInfo) return openLoginHere(shell, 'customer')
+    if (!shell.root.UserInfo) openLoginHere(shell, 'customer')
+    await signedIn(shell)
     const reference = addressParameter(shell.href, 'ticket')
     // It comes first: what is told of its services, and bought for it, lies over it.
     if (reference) await this.OpenTicket(reference)

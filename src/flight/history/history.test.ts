@@ -34,7 +34,8 @@ test('one odd booking takes no others with it', () => {
 
 test('a guest who looks for insurances finds them after the login', async () => {
   const href = 'https://app.example/#FlightHistory?product=insurance'
-  const { shell } = await openHistory({ signedIn: undefined, href })
+  const { shell } = testClient({ href })
+  void new TravelController(shell).start()
   expect(accountOf(shell).dialog).toMatchObject({ name: 'login', target: 'FlightHistory?product=insurance' })
 })
 

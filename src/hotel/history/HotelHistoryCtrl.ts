@@ -1,3 +1,4 @@
+import { signedIn } from '@/account/account_dialogs'
 import { Fetched } from '@/account/Fetched'
 import { CL } from '@/localisation/localisation'
 import { toText } from '@/shell/outside_values'
@@ -41,8 +42,9 @@ export class HotelHistoryCtrl extends Controller {
     this.stays = new Fetched(shell, { ask: () => this.askHistory(), read: readStays })
   }
 
-  start() {
-    if (this.shell.root.UserInfo) return this.stays.load()
+  async start() {
+    await signedIn(this.shell)
+    await this.stays.load()
   }
 
   back() {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { testClient, traveller } from '../../../standin/test_client'
+import { settled, testClient, traveller } from '../../../standin/test_client'
 import { HotelHistoryCtrl } from './HotelHistoryCtrl'
 
 async function openHistory(options: Parameters<typeof testClient>[0] = {}) {
@@ -35,9 +35,16 @@ test('back leads to the flights that were booked, where any are sold', async () 
   expect(address.opened).toEqual(['#FlightHistory', '#home'])
 })
 
-test('guests are asked for nothing', async () => {
-  const { agency } = await openHistory({ signedIn: undefined })
+test('nothing is asked for a guest, and their stays come once they have logged in, in whichever tab', async () => {
+  const { shell, agency, signIn } = testClient()
+  const screen = new HotelHistoryCtrl(shell)
+  const started = screen.start()
+  await settled()
   expect(agency.calls).toEqual([])
+  signIn(traveller)
+  shell.followUser()
+  await started
+  expect(screen.stays.value).not.toBeNull()
 })
 
 test.each<[city: string, text: RegExp | string, listed: boolean]>([
