@@ -8,7 +8,7 @@ export interface ChosenFlights {
   departures: string[]
   /** `Pax_Id` of each. */
   travellers: (string | number)[]
-  /** The services that the booking had. */
+  /** The services that the booking had. Orders of an earlier version of the client have only their number. */
   servicesBefore: string[]
 }
 

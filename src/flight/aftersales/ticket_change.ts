@@ -18,8 +18,11 @@ export interface TicketPurchase extends Pick<CallOptions, 'processId' | 'headerF
   show(): void
 }
 
-/** Orders for a ticket whose payment has begun and has no end yet, but for the one with that process id. */
-function otherChanges(shell: Shell, Booking_RefNo: string, own?: string): Order[] {
+/**
+ * Other flights and services that may have been paid for a ticket, or that still have an end to be told; all but the order
+ * with that process id.
+ */
+export function openChanges(shell: Shell, Booking_RefNo: string, own?: string): Order[] {
   const now = shell.platform.now().getTime()
   const [isMove, isPurchase] = [isOfFlow('reschedule'), isOfFlow('services')]
   return ordersOf(shell).filter(
@@ -38,7 +41,7 @@ function otherChanges(shell: Shell, Booking_RefNo: string, own?: string): Order[
  */
 export function mayBeMistaken(shell: Shell, order: Order): boolean {
   const priceOf = ({ base }: Order) => Number(base.TotalAmount)
-  return otherChanges(shell, order.base.BookRefNo, idOf(order)).some(
+  return openChanges(shell, order.base.BookRefNo, idOf(order)).some(
     (other) => isReceived(other) || (!other.seen && priceOf(other) > priceOf(order)),
   )
 }
@@ -52,7 +55,7 @@ export async function mayChange(
   shell: Shell,
   { flow, Booking_RefNo, chosen, again, show, ...options }: TicketPurchase,
 ): Promise<boolean> {
-  const others = otherChanges(shell, Booking_RefNo, again)
+  const others = openChanges(shell, Booking_RefNo, again)
   const paid = others.find(isReceived)
   if (paid) {
     showOrder(shell, paid)

@@ -1,4 +1,5 @@
 import { CL } from '@/localisation/localisation'
+import { isOfFlow } from '@/payment/find_orders'
 import { clearFlowStep } from '@/shell/page_flow'
 import { isEarlier, longDate, serverDate } from '@/shell/dates'
 import { Controller } from '@/shell/screen'
@@ -18,7 +19,8 @@ import {
   type TicketPart,
   type TicketTraveller,
 } from '../ticket_selection'
-import { changePath, openChange } from './reschedule_payment'
+import { openChanges } from '../ticket_change'
+import { changePath } from './reschedule_payment'
 import { writeReschedule, type RescheduleSearchAnswer } from './reschedule_record'
 
 /** A flight that may move, with its new day: "DD/MM/YYYY", empty until picked. */
@@ -46,7 +48,7 @@ export class RescheduleRequest extends Controller {
   openFor(record: FlightTicketRecord, pnr: TicketPnr) {
     const { shell } = this
     // Nothing is changed again before it is known what became of an earlier change.
-    const open = openChange(shell, record.Booking_RefNo)
+    const open = openChanges(shell, record.Booking_RefNo).find(isOfFlow('reschedule'))
     if (open) return shell.LoadPage(changePath(open))
     const isQueued = pnr.Flights.some(({ Segments }) =>
       Segments.some(({ Status }) => Status === 'ToReschedule'),

@@ -1,5 +1,5 @@
-import { findOrder, unfinishedOrders } from '@/payment/find_orders'
-import { idOf, isBegun, isOpen, type Order } from '@/payment/orders'
+import { unfinishedOrders } from '@/payment/find_orders'
+import { idOf, type Order } from '@/payment/orders'
 import type { Shell } from '@/shell/shell'
 import type { ChosenFlights } from '../chosen_flights'
 import { mayChange, type TicketPurchase } from '../ticket_change'
@@ -19,12 +19,6 @@ export interface TrackedChange {
 
 /** "MM/DD/YYYY" */
 export const dayOfDeparture = (departure: string) => departure.split(' ').at(-2) ?? ''
-
-/** A change of this booking that may have been paid for, or that still has an end to be told. */
-export function openChange(shell: Shell, bookingRef: string): Order | null {
-  const order = findOrder(shell, 'reschedule', bookingRef)
-  return order && isBegun(order) && isOpen(order, shell.platform.now().getTime()) ? order : null
-}
 
 /** Changes that have been paid for and have no answer. */
 export const unansweredChanges = (shell: Shell) => unfinishedOrders(shell, 'reschedule')
