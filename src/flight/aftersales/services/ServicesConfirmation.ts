@@ -4,7 +4,7 @@ import type { OrderAnswer, PaidPayment } from '@/checkout/ordered_product'
 import { PaidOrder } from '@/checkout/PaidOrder'
 import { payAlone } from '@/payment/earlier_payments'
 import { unfinishedOrders } from '@/payment/find_orders'
-import { idOf } from '@/payment/orders'
+import { idOf, noteOrder } from '@/payment/orders'
 import { isFromWallet } from '@/payment/payment_base'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -104,11 +104,13 @@ export class ServicesConfirmation extends Controller {
   private async askWithoutResult() {
     const { shell, order } = this
     void shell.dialogs.tell('Unable to Get Payment Status.')
-    const outcome = { kind: 'paid', data: '', text: '' } as const
-    const payment = { ...order.payment!, outcome }
+    const { outcome } = order.payment!
+    const payment = { ...order.payment!, outcome: { kind: 'paid', data: '', text: '' } as const }
     const ask = async () =>
       mayBeMistaken(shell, payment) ? null : confirmOnce(shell, order.product, payment, true)
     const answer = await payAlone(shell, payment.base.BookRefNo, ask, null)
     if (answer?.state === 'confirmed') order.end(answer)
+    // The agency has no money for it.
+    else if (answer?.state === 'refused') noteOrder(shell.platform.local, idOf(payment), { outcome })
   }
 }
