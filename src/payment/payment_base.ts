@@ -34,8 +34,8 @@ export interface PaymentBase {
 
 /** On whose account an order's requests are made, whoever uses the client by now. */
 export function accountFields({ Header }: Pick<PaymentBase, 'Header'>): Partial<RequestHeader> {
-  const { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber } = Header
-  return { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber }
+  const { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber, Customer_GST } = Header
+  return { RetailerId, SubRetailerId, OperatorId, MobileNumber, CustomerMobileNumber, Customer_GST }
 }
 
 /** A gateway takes the money; else the agent's wallet pays, or nothing is due. */

@@ -7,6 +7,7 @@ import { formatAmount } from '@/shell/money'
 import { toNumber, toText } from '@/shell/outside_values'
 import { gstNumber } from '@/shell/request_header'
 import { errorOf } from '@/shell/server_client'
+import type { UserRecord } from '@/shell/user_record'
 import type { BlockedRoom } from '../booked_room'
 import type { RoomBooking } from './RoomBooking'
 
@@ -19,10 +20,13 @@ interface HotelBlockingResponse {
   Response_Header?: { Process_Id?: unknown }
 }
 
+/** Whoever asks for the room, also where somebody else logs in over the question about a changed price. */
+type Customer = Orderer & { user: UserRecord | null }
+
 /** Has the hotel hold the room, at another price if the customer agrees. Nothing, after saying why, when it doesn't. */
 export async function blockRoom(booking: RoomBooking): Promise<Held<BlockedRoom> | null> {
   const { shell, ProcessID: processId } = booking
-  const by = orderer(shell, processId)
+  const by = { ...orderer(shell, processId), user: shell.root.UserInfo }
   const options = { processId, headerFields: accountFields(by) }
   let PriceChangeFlag: 1 | undefined
   for (;;) {
@@ -72,9 +76,8 @@ const withCharge = ({ payment, payable }: RoomBooking) =>
     ? `\n${CL('To be paid now, with the convenience fee')}: ₹\u00a0${formatAmount(payable)}`
     : ''
 
-function HotelBlockingRequest(booking: RoomBooking, { Header }: Orderer, PriceChangeFlag?: 1) {
-  const { shell, room, contact, payment, deals, guests, DomTotal_Amount } = booking
-  const { UserInfo: user } = shell.root
+function HotelBlockingRequest(booking: RoomBooking, { Header, user }: Customer, PriceChangeFlag?: 1) {
+  const { room, contact, payment, deals, guests, DomTotal_Amount } = booking
   const { HotelFare: fare, SearchDetails: hotel } = room
   return {
     BlockingRequest: {
@@ -123,12 +126,11 @@ const leadGuest = ({ guests: [first] }: RoomBooking) => `${first!.Firstname} ${f
 /** The order of a room that the hotel holds. */
 function orderedRoom(
   booking: RoomBooking,
-  by: Orderer,
+  { user, ...by }: Customer,
   Booking_RefNo: string,
   ProcessID: string,
 ): Held<BlockedRoom> {
   const { shell, room, contact, deals, TotalAmount } = booking
-  const { UserInfo: user } = shell.root
   const { HotelName, Address } = room.SearchDetails
   const [City = '', state = '', Country = ''] = room.SearchRequest.Origin.split(',')
   const { applied } = deals
