@@ -1,6 +1,7 @@
 import { CL } from '@/localisation/localisation'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { isAgent } from '@/shell/user_record'
 import { ChangePasswordModal } from './account_dialogs'
 import { closeAccountDialog, type LoginTarget, type UserKind } from './account_state'
 import { CaptchaCheck, WRONG_CAPTCHA } from './captcha'
@@ -102,14 +103,15 @@ export class LoginCtrl extends Controller {
     const proof = await requestToken(this.shell, typed, signal)
     if (!('access_token' in proof)) return this.HideLoginLoader(proof)
     this.progress = ['Login Successful', 'Loading your profile...']
-    const signedIn = await GetUserInfo(this.shell, typed, proof, signal)
+    const user = await GetUserInfo(this.shell, typed, proof, signal)
     if (signal.aborted) return
     this.Passwordtemp = this.OTP = ''
     this.progress = []
     closeAccountDialog(this.shell)
-    if (!signedIn) return
+    if (!user) return
+    // Nothing begins for them on a page that is left.
     if (this.target) this.shell.LoadPage(this.target)
-    else if (this.target === '' && this.shell.isAgent) this.shell.LoadPage('home')
+    else if (this.target === '' && isAgent(user)) this.shell.LoadPage('home')
     else this.shell.followUser()
   }
 

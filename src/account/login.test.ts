@@ -51,6 +51,8 @@ test.each<[string, typeof traveller, LoginTarget, ...string[]]>([
   const client = testClient()
   await loginForm(client, account, target).GotoLogin()
   expect(client.address.opened).toEqual(opened)
+  // What waits for a user on a page that is left would be lost.
+  expect(client.shell.root.UserInfo === null).toBe(opened.length > 0)
 })
 
 test('only whose session has ended goes on where it did; for somebody else the screen opens afresh', async () => {

@@ -56,7 +56,7 @@ export async function requestToken(
 }
 
 /**
- * Second half: fetches the user's record and signs the user in. False, after a message, when there is none: a token
+ * Second half: fetches the user's record and signs the user in. Nothing, after a message, when there is none: a token
  * without its user is not kept, it would go out with a guest's requests.
  */
 export async function GetUserInfo(
@@ -64,7 +64,7 @@ export async function GetUserInfo(
   typed: Credentials,
   token: Token,
   signal: AbortSignal,
-): Promise<boolean> {
+): Promise<UserRecord | null> {
   const record = loginRecord(shell, typed)
   const forcedAgent = shell.Config.AgentLoginUserName
   if (forcedAgent && record.UserName === forcedAgent) record.B2BFlag = 1
@@ -81,12 +81,9 @@ export async function GetUserInfo(
     const silent = outcome.kind !== 'success' && !outcome.text
     if (silent && tries < USER_TRIES && !signal.aborted) continue
     const user = outcome.kind === 'success' ? Data_Code<UserRecord>(shell, outcome.data) : null
-    if (user && writeLogin(shell.platform, user, token)) {
-      shell.readUser()
-      return true
-    }
+    if (user && writeLogin(shell.platform, user, token)) return user
     shell.tellAnswer(outcome, user ? storageFull : outcome.text)
-    return false
+    return null
   }
 }
 
