@@ -51,11 +51,13 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await page.getByLabel('Pincode').focus()
   await expect(page.getByLabel('City')).toHaveValue('Kochi')
   await page.getByLabel('Pincode').fill('682001')
-  await tapOnTop(page, 'Update')
+  // On an iPhone a tapped button takes no focus from the field: what stands there counts all the same.
+  await page.getByLabel('City').fill('kozhikode')
+  await page.getByRole('button', { name: 'Update' }).dispatchEvent('click')
   await acknowledge(page, 'Your details have been saved.')
   await page.reload()
   await expect(page.getByLabel('Last Name')).toHaveValue('Krishnan')
-  await expect(page.getByLabel('City')).toHaveValue('Kochi')
+  await expect(page.getByLabel('City')).toHaveValue('Kozhikode')
 
   await tapOnTop(page, 'Menu')
   await page.getByText('Change Password').click()
