@@ -148,7 +148,7 @@ export class MasterCtrl {
     this.followsUser = true
     const follow = () => {
       this.followsUser = false
-      if (user.isOthers || root.othersOrder) return this.reload()
+      if (user.isOthers) return this.reload()
       this.readUser()
       this.events.emit('userFollowed')
     }
