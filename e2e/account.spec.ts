@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { login, signIn, signInAgent, tapOnTop } from './steps'
+import { login, lookUp, signIn, signInAgent, tapOnTop } from './steps'
 
 /** Reads the alert and closes it. */
 async function acknowledge(page: Page, text: string | RegExp) {
@@ -38,26 +38,20 @@ test('a traveller signs up, logs in with a code, changes name and password, and 
   await checkScreen(page)
   await page.getByLabel('Last Name').fill('Krishnan')
   await page.getByLabel('Address', { exact: true }).fill('7 Lake View Road')
-  await page.getByLabel('State').fill('Ker')
-  await page.getByRole('option', { name: 'Kerala' }).click()
-  // The phone's back key closes the list and leaves the choice.
+  await lookUp(page, 'State', 'Kerala', 'ker')
+  // The phone's back key closes the sheet and leaves the choice.
   await page.getByLabel('State').click()
-  await expect(page.getByRole('option', { name: 'Kerala' })).toBeVisible()
+  await expect(page.getByRole('dialog', { name: 'State' })).toBeVisible()
   await page.keyboard.press('Escape')
-  await expect(page.getByRole('option', { name: 'Kerala' })).toBeHidden()
+  await expect(page.getByRole('dialog', { name: 'State' })).toHaveCount(0)
   await expect(page.getByLabel('State')).toHaveValue('Kerala')
-  // "Next" on the phone's keyboard leaves the list, and takes what was typed to its end, however fast that was.
-  await page.getByLabel('City').fill('kochi')
-  await page.getByLabel('Pincode').focus()
-  await expect(page.getByLabel('City')).toHaveValue('Kochi')
+  await lookUp(page, 'City', 'Kochi', 'ko')
   await page.getByLabel('Pincode').fill('682001')
-  // On an iPhone a tapped button takes no focus from the field: what stands there counts all the same.
-  await page.getByLabel('City').fill('kozhikode')
-  await page.getByRole('button', { name: 'Update' }).dispatchEvent('click')
+  await tapOnTop(page, 'Update')
   await acknowledge(page, 'Your details have been saved.')
   await page.reload()
   await expect(page.getByLabel('Last Name')).toHaveValue('Krishnan')
-  await expect(page.getByLabel('City')).toHaveValue('Kozhikode')
+  await expect(page.getByLabel('City')).toHaveValue('Kochi')
 
   await tapOnTop(page, 'Menu')
   await page.getByText('Change Password').click()

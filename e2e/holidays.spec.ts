@@ -1,6 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { choose, tapOnTop } from './steps'
+import { choose, lookUp, tapOnTop } from './steps'
 
 test('a family finds a package by its theme and asks about it; its session ends meanwhile', async ({
   page,
@@ -45,8 +45,7 @@ test('a search by city leads to its packages, or says that there are none', asyn
   await tapOnTop(page, 'Show all packages')
   await checkScreen(page)
   const search = async (city: string) => {
-    await page.getByLabel('City').fill(city)
-    await page.getByRole('option', { name: city }).tap()
+    await lookUp(page, 'City', city)
     await tapOnTop(page, 'Search')
   }
   await search('Leh')

@@ -37,6 +37,15 @@ export async function choose(page: Page, field: string, option: string) {
   await expect(page.getByRole('listbox')).toHaveCount(0)
 }
 
+/** Picks an entry in the sheet that a field opens, by a part of its name. */
+export async function lookUp(page: Page, field: string, entry: string, typed = entry) {
+  await tapOn(page.getByLabel(field, { exact: true }))
+  const sheet = page.getByRole('dialog', { name: field })
+  await sheet.getByRole('textbox').fill(typed)
+  await tapOn(sheet.getByText(entry, { exact: true }))
+  await expect(sheet).toHaveCount(0)
+}
+
 /** The demo accounts that journeys use. */
 const accounts = {
   traveller: ['9840000001', 'Travel@1'],

@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { choose, tap, tapInWindow } from './steps'
+import { lookUp, tap, tapInWindow } from './steps'
 
 /** The middle of a month that lies so many months ahead. */
 async function pickDay(page: Page, field: string, months: number, day: string) {
@@ -19,8 +19,8 @@ test('a visa is found, applied for with a photographed passport, and paid at the
   page,
 }) => {
   await page.goto('/#/visa')
-  await choose(page, 'Where are you going?', 'Sri Lanka')
-  await choose(page, 'Passport issued by', 'India')
+  await lookUp(page, 'Where are you going?', 'Sri Lanka')
+  await lookUp(page, 'Passport issued by', 'India')
   await tap(page, 'Search')
   await expect(page.getByText('Worth seeing')).toBeVisible()
   await checkScreen(page)

@@ -1,6 +1,7 @@
+import { findByName, type Found } from '@/components/find_entries'
+import { askForCities } from '@/refdata/city_lookup'
 import { toList } from '@/shell/outside_values'
-import { Controller, Latest } from '@/shell/screen'
-import { isAnswered } from '@/shell/server_client'
+import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import type { UserRecord } from '@/shell/user_record'
 import { OpenLoginModel, signedIn } from './account_dialogs'
@@ -25,11 +26,6 @@ export class MyProfileCtrl extends Controller {
   From: State | null = null
   From1: City | null = null
   StateName: State[] = []
-  CitySource: City[] = []
-  /** The city list could not be had: that says nothing about the city. */
-  cityLost = false
-  private stateTyped = ''
-  private readonly cities = new Latest()
 
   constructor(private readonly shell: Shell) {
     super()
@@ -37,10 +33,6 @@ export class MyProfileCtrl extends Controller {
 
   get UserInfo() {
     return this.shell.root.UserInfo
-  }
-
-  get matchingStates() {
-    return this.StateName.filter((entry) => entry.State.toLowerCase().includes(this.stateTyped))
   }
 
   async start() {
@@ -76,26 +68,26 @@ export class MyProfileCtrl extends Controller {
   async GetState() {
     const outcome = await this.shell.server.post<State[]>('Trading/GetStateData', {}, { header: 'none' })
     if (outcome.kind === 'success') this.StateName = toList(outcome.data)
-    // Nobody needs them before the fields are open.
-    else if (!this.IsEdit || outcome.kind !== 'noAnswer') this.shell.tellAnswer(outcome)
+    // Their sheet says so itself, and offers to try again.
+    else if (outcome.kind !== 'noAnswer') this.shell.tellAnswer(outcome)
   }
 
-  findStates(typed: string) {
-    this.stateTyped = typed.trim().toLowerCase()
-  }
-
-  chooseState(state: State | null) {
-    if (state?.StateCode !== this.From?.StateCode) this.From1 = null
+  chooseState(state: State) {
+    if (state.StateCode !== this.From?.StateCode) this.From1 = null
     this.From = state
   }
 
-  /** Fills the city list for the typed text. Only the last question's answer counts. */
-  async findCities(typed: string) {
-    const query = new URLSearchParams({ StateCode: this.From?.StateCode ?? '', CityName: typed })
-    const outcome = await this.cities.of(this.shell.server.get<City[]>(`Trading/GetCity?${query}`))
-    if (!outcome) return
-    this.CitySource = outcome.kind === 'success' ? toList(outcome.data) : []
-    this.cityLost = !isAnswered(outcome)
+  async findStates(text: string): Promise<Found<State>[] | undefined> {
+    if (!this.StateName.length) await this.GetState()
+    return this.StateName.length ? findByName(this.StateName, 'State', text) : undefined
+  }
+
+  /** The cities of the chosen state. */
+  async findCities(text: string, pause: () => Promise<boolean>): Promise<Found<City>[] | undefined> {
+    if (!(await pause())) return []
+    const query = new URLSearchParams({ StateCode: this.From?.StateCode ?? '', CityName: text })
+    const found = await askForCities<City>(this.shell, `Trading/GetCity?${query}`)
+    return found?.map((city) => ({ entry: city, name: city.Cityname }))
   }
 
   private readStored() {

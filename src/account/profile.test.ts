@@ -65,12 +65,13 @@ test.each([
   if (text) expect(client.told()).toEqual([text])
 })
 
-test('another state empties the city, and only the last question fills the city list', async () => {
+test('another state empties the city, whose cities are asked for once nothing more is typed', async () => {
   const { screen } = await openProfile()
   screen.chooseState({ State: 'Kerala', StateCode: 'KL' })
   expect(screen.From1).toBeNull()
-  await Promise.all([screen.findCities('ko'), screen.findCities('koc')])
-  expect(screen.CitySource).toEqual([{ Cityname: 'Kochi', CityCode: 'COK' }])
+  expect(await screen.findCities('ko', async () => false)).toEqual([])
+  const Kochi = { Cityname: 'Kochi', CityCode: 'COK' }
+  expect(await screen.findCities('koc', async () => true)).toEqual([{ entry: Kochi, name: 'Kochi' }])
 })
 
 const gst = { GSTINNumber: '33ABCDE1234F1Z5', GSTINHolderName: 'Blue Sky', GSTINHolderAddress: '' }
