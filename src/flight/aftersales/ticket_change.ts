@@ -37,12 +37,14 @@ export function openChanges(shell: Shell, Booking_RefNo: string, own?: string): 
 
 /**
  * Whether the agency could take the money of another one for this order, as it only looks at how much has been paid for the
- * ticket: of one that has been paid, or that costs more and may have been. So what costs most is asked about first.
+ * ticket: of one that has been paid, or that costs more, may have been and can still be carried out.
  */
 export function mayBeMistaken(shell: Shell, order: Order): boolean {
+  const now = shell.platform.now().getTime()
   const priceOf = ({ base }: Order) => Number(base.TotalAmount)
   return openChanges(shell, order.base.BookRefNo, idOf(order)).some(
-    (other) => isReceived(other) || (!other.outcome && priceOf(other) > priceOf(order)),
+    (other) =>
+      isReceived(other) || (!other.outcome && now < other.lapsesAt && priceOf(other) > priceOf(order)),
   )
 }
 

@@ -180,6 +180,7 @@ test('services are not paid at the second try before those of another tab are co
 test.each<[string, Partial<Order>, number]>([
   ['has paid', {}, 0],
   ['may have paid', { outcome: undefined, seen: true, asked: 1 }, 0],
+  ['began days ago', { outcome: undefined, seen: true, asked: 1, lapsesAt: 0 }, 1],
   ['has left to its bank', { outcome: { kind: 'pending', text: '' } }, 1],
 ])('a payment without a result beside what another tab %s', async (_, elsewhere, asked) => {
   const { shell, pay, back, sent, agency } = openClient()
