@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { accountOf } from '@/account/account_state'
 import { markTab } from '@/payment/find_orders'
-import { idOf, isOpen, noteOrder, readOpenOrder, readOrder, type Order } from '@/payment/orders'
+import { idOf, isOpen, noteOrder, readOpenOrder, readOrder, writeOrder, type Order } from '@/payment/orders'
 import type { PGInfo } from '@/payment/payment_modes'
 import type { PaymentOutcome } from '@/payment/payment_outcome'
 import type { Shell } from '@/shell/shell'
@@ -130,6 +130,25 @@ test('what another tab has asked for in the meantime is not asked for again', as
   await Promise.all([order.confirm(), other.confirm()])
   await order.confirm()
   expect(asked()).toBe(2)
+})
+
+test('an answer that comes late is not taken for that of the order that stands there now', async () => {
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => (answer = resolve))
+  const { reopen, local } = await openOrder(() => answered.then(() => success('ticket')))
+  const first = readOrder(local, 'flow1')!
+  const { base } = first
+  writeOrder(local, { ...first, base: { ...base, Header: { ...base.Header, ProcessId: 'flow2' } } })
+  noteOrder(local, 'flow2', { outcome: { kind: 'unpaid', text: '' } })
+  const order = reopen()
+  const arrived = order.arrive('flow1')
+  await until(() => expect(order.asking).toBe(true))
+  order.close()
+  await order.arrive('flow2')
+  answer()
+  await arrived
+  expect(order.state).toBe('unpaid')
+  expect(readOrder(local, 'flow2')!.answer).toBeUndefined()
 })
 
 test('a phone without room for that asks no second time either', async () => {

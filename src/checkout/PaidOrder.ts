@@ -37,6 +37,8 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   answer: OrderAnswer<Data> | null = null
   /** Each request has its number: of earlier ones only a confirmation counts. */
   private run = 0
+  /** The agency has been asked and has yet to answer, also about an order that has been closed. */
+  asking = false
 
   constructor(
     private readonly shell: Shell,
@@ -189,15 +191,20 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const run = ++this.run
     this.state = 'confirming'
     this.answer = null
+    const payment = this.payment as PaidPayment<Details>
+    /** Whoever has closed it is told, too, unless another order stands there now. */
+    const isShown = () => idOf((this.payment ??= payment)) === idOf(payment)
     // Later answers still count, but nobody has to watch for them.
-    const late = setTimeout(() => this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
+    const late = setTimeout(() => isShown() && this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
     const unread: OrderAnswer<Data> = { state: 'unanswered' }
-    const payment = this.payment as PaidPayment<Details>
+    this.asking = true
     const answer = await confirmOnce(this.shell, this.product, payment, isTapped).catch(() => unread)
     clearTimeout(late)
+    const isLast = run === this.run
+    if (isLast) this.asking = false
     // What is confirmed is confirmed, whichever request has brought it about.
-    if (answer?.state === 'confirmed' || (run === this.run && !this.isConfirmed)) this.settle(answer)
+    if (isShown() && (answer?.state === 'confirmed' || (isLast && !this.isConfirmed))) this.settle(answer)
   }
 
   private get isConfirmed() {

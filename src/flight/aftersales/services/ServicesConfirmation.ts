@@ -51,7 +51,7 @@ export class ServicesConfirmation extends Controller {
   /** With the list of bookings: finishes what was ordered before, and tells of a payment that failed once. */
   async ConfirmPostSSR() {
     const { shell, order } = this
-    if (order.state || shell.root.paying) return
+    if (order.state || order.asking || shell.root.paying) return
     const [open] = unfinishedOrders(shell, 'services')
     if (!open) return
     await order.arrive(idOf(open))

@@ -191,6 +191,29 @@ test.each<[string, Partial<Order>, number]>([
   expect(sent('FlightHistory/AddPostSSR')).toHaveLength(asked)
 })
 
+test.each([
+  [0, 'confirmed'],
+  [1, 'refused'],
+])('whoever closes the sheet too early hears all the same that meal %d is %s', async (meal, state) => {
+  let answer = () => {}
+  const answered = new Promise<void>((resolve) => (answer = resolve))
+  const client = openClient(traveller, {
+    'FlightHistory/AddPostSSR': (call, usual) => answered.then(() => usual(call)),
+  })
+  const { shell, pay, open, agency } = client
+  const base = await pay(meal)
+  const payment = { id: 'order_1', amount: Number(base.TotalAmount), charge: 0, mode: 'HARBOUR' }
+  agency.world.pay(base.BookRefNo, payment)
+  await endPayment(client, { Status: 1, StatusDesc: '', PayUResponse: { bank: 'ok' } })
+  const { services } = await open()
+  const { order } = services.confirmation
+  await until(() => expect(order.state).toBe('confirming'))
+  services.close()
+  answer()
+  await until(() => expect(order.state).toBe(state))
+  expect(ordersOf(shell)[0]!.answer).toMatchObject({ state })
+})
+
 test('one tab at a time buys services for a ticket, whichever they are', async () => {
   const { shell, pay, phone, told } = openClient()
   const held: string[] = []
