@@ -71,10 +71,13 @@ async function takePrice(booking: RoomBooking, data: unknown): Promise<boolean> 
 }
 
 /** The hotel's price is not all that is paid. */
-const withCharge = ({ payment, payable }: RoomBooking) =>
-  payment.Gateway_Charges
-    ? `\n${CL('To be paid now, with the convenience fee')}: ₹\u00a0${formatAmount(payable)}`
-    : ''
+const withCharge = ({ payment, payable, DomTotal_Amount }: RoomBooking) => {
+  if (payable === toNumber(DomTotal_Amount)) return ''
+  const label = payment.Gateway_Charges
+    ? CL('To be paid now, with the convenience fee')
+    : CL('To be paid now')
+  return `\n${label}: ₹\u00a0${formatAmount(payable)}`
+}
 
 function HotelBlockingRequest(booking: RoomBooking, { Header, user }: Customer, PriceChangeFlag?: 1) {
   const { room, contact, payment, deals, guests, DomTotal_Amount } = booking

@@ -109,7 +109,7 @@ test.each<[name: string, answers: boolean[], blocks: number, told: string[]]>([
   for (const answer of answers) {
     await until(() => expect(questions).toHaveLength(1))
     expect(questions[0]!.text).toMatch(
-      /^Hotel Total Ticket Cost [\d.]+ Changed to [\d.]+\. Are you sure, Do you want to continue\?$/,
+      /^Hotel Total Ticket Cost [\d.]+ Changed to [\d.]+\. Are you sure, Do you want to continue\?\nTo be paid now: ₹/,
     )
     questions[0]!.answer(answer)
   }
