@@ -29,10 +29,11 @@ export class BusBookingCtrl extends ReservationCtrl<BlockedSeats, SeatBooking> {
     if (!this.isToBook(order, 'BusSearch', isChosenHere(shell.platform))) return
     if (!chosen) return shell.LoadPage('BusSearch')
     const booking = new SeatBooking(shell, chosen, stillHeld(shell, order))
-    const { Origin, Destination, JourneyDate } = chosen.booking
+    const { Origin, Destination, JourneyDate, OperatorName, DepartureTime } = chosen.booking
     shell.root.ModuleName = `${Origin} - ${Destination}`
     shell.root.ModuleDetail = longDate(JourneyDate)
-    this.open(booking, order)
+    // Other seats in the same bus are for the same passengers.
+    this.open(booking, order, [Origin, Destination, JourneyDate, OperatorName, DepartureTime].join())
   }
 
   /** "Change Contact.!?" */

@@ -80,11 +80,11 @@ export function orderedSeats(
   { Booking_RefNo, orderedAt, by }: HeldSeats,
 ): Held<BlockedSeats> {
   const { chosen, contact, deals, fares, passengers } = booking
-  const { Origin, Destination, JourneyDate } = chosen.booking
+  const { Origin, Destination, JourneyDate, OperatorName } = chosen.booking
   const { BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare } = fares
   const fared = { ...chosen.booking, BaseFare, SeatTax, ServiceFee, MarkUpAmount, SeatFare }
   return {
-    title: `${Origin} - ${Destination}, ${FormatDate(JourneyDate, SCREEN_DATE, 'DD MMM YYYY')}`,
+    title: `${Origin} - ${Destination}, ${OperatorName}, ${FormatDate(JourneyDate, SCREEN_DATE, 'DD MMM YYYY')}`,
     purchase: booking.purchase,
     details: { ...chosen, booking: { ...fared, DealDetails: dealDetails(deals.applied) }, passengers },
     orderedAt,
