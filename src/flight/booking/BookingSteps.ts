@@ -42,7 +42,7 @@ export class BookingSteps extends Controller {
     const { booking } = this
     const { run } = this.shell.platform
     if (booking.record.OwnerTravels) booking.travellers.takeUser()
-    takeTyped(run, booking.ProcessID, booking)
+    takeTyped(run, booking.ProcessID, booking, booking.lapsedTyped)
     void booking.payment.InitPG()
     if (booking.Booking_RefNo) return this.show('payment')
     this.show('travellers')

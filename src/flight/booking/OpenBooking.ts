@@ -1,13 +1,16 @@
 import { markRaw } from 'vue'
 import type { KeyStore } from '@/platform/storage'
+import { hasLapsed } from '@/checkout/hand_over'
 import { Controller } from '@/shell/screen'
 import { markChoosing } from '@/shell/page_flow'
 import type { Outcome } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
-import { forgetOrder, isPastChanging, readOrder } from '@/payment/orders'
+import { isOfUser } from '@/payment/find_orders'
+import { forgetOrder, isPastChanging, readOrder, type Order } from '@/payment/orders'
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
+import type { TypedTravellers } from '@/travellers/typed_travellers'
 import { currencyOf, sellInCurrency } from '../currency'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
 import {
@@ -71,6 +74,8 @@ export class OpenBooking extends Controller {
   readonly payment: FlightPayment
   readonly deals: FlightDeals
   readonly alerts = new BookingAlerts()
+  /** Who was to travel with an order that was not paid in time. */
+  lapsedTyped?: TypedTravellers
   /** Each re-price has its number: answers to earlier ones count for nothing. */
   private run = 0
 
@@ -282,11 +287,12 @@ export class OpenBooking extends Controller {
     return { kind: 'priced', data: told.at(-1)! }
   }
 
-  /** Without its order the booking begins afresh. */
-  dropLapsedOrder() {
+  /** Without its order the booking begins afresh. Whoever has ordered it is told, and finds the travellers again. */
+  dropLapsedOrder(order: Order | null) {
     const { shell, record, lapsedBefore } = this
-    const { orderedAt = Infinity } = record.Order ?? {}
+    const { orderedAt = Infinity, typed } = record.Order ?? {}
     if (orderedAt > lapsedBefore) return
+    if (order && isOfUser(shell, order) && hasLapsed(shell, orderedAt)) this.lapsedTyped = typed
     this.keep({ Order: undefined, BookingDetails: undefined, PaymentDetails: undefined })
     this.keepReference('')
     forgetOrder(shell.platform.local, this.ProcessID)

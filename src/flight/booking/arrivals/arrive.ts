@@ -26,7 +26,7 @@ export async function arrive(shell: Shell, ProcessID: string): Promise<OpenBooki
   // From the payment on the confirmation tells how it stands.
   const order = readOrder(local, ProcessID)
   const isPaying = order !== null && isPastChanging(order)
-  if (!isPaying) booking.dropLapsedOrder()
+  if (!isPaying) booking.dropLapsedOrder(order)
   // Who travels is nobody else's business.
   if (order && booking.order && !isOfUser(shell, order)) {
     shell.root.othersOrder = { state: null, login: () => openOwnersLogin(shell, order) }

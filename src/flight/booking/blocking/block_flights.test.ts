@@ -420,6 +420,17 @@ test.each<[what: string, change: Partial<Order>, minutes: number]>([
   },
 )
 
+/** Orders the flights, turns back from their payment, and comes again when they are no longer held. */
+async function comeTooLate(before: Client & { screen: BookingSteps }) {
+  void before.screen.review.BookTicket(1)
+  await until(() => expect(before.phone.checkouts).toHaveLength(1))
+  before.phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
+  await until(() => expect(before.screen.review.busy).toBe(false))
+  closeAll(before)
+  vi.setSystemTime(Date.now() + 16 * 60_000)
+  return { shell: new MasterCtrl(before.shell.platform) }
+}
+
 test('flights that are ordered anew are insured anew', async () => {
   const before = await reviewed()
   const insure = async ({ insurance }: BookingSteps['booking']) => {
@@ -427,18 +438,26 @@ test('flights that are ordered anew are insured anew', async () => {
     insurance.SelectedInsurance(insurance.InsurancePlan[0]!)
   }
   await insure(before.screen.booking)
-  void before.screen.review.BookTicket(1)
-  await until(() => expect(before.phone.checkouts).toHaveLength(1))
-  before.phone.checkouts[0]!.answer({ paid: false, description: 'Cancelled by user' })
-  await until(() => expect(before.screen.review.busy).toBe(false))
-  closeAll(before)
-  vi.setSystemTime(Date.now() + 16 * 60_000)
-  const screen = await openBooking({ shell: new MasterCtrl(before.shell.platform) })
+  const screen = await openBooking(await comeTooLate(before))
   await insure(screen.booking)
   await review(screen)
   void screen.review.BookTicket(1)
   await until(() => expect(before.phone.checkouts).toHaveLength(2))
   expect(before.sent('FlightBooking/InsurancetempBooking')).toHaveLength(2)
+})
+
+test('whoever has not paid in time is told, and finds the same travellers again', async () => {
+  const before = await reviewed()
+  const passengers = before.screen.booking.travellers.PassengerDetail.map(({ passenger }) => passenger)
+  const again = await comeTooLate(before)
+  const screen = new FlightBookingCtrl(again.shell)
+  void screen.start()
+  await until(() =>
+    expect(screen.steps?.booking.travellers.PassengerDetail).toMatchObject(
+      passengers.map(({ First_Name, Last_Name }) => ({ passenger: { First_Name, Last_Name } })),
+    ),
+  )
+  expect(said(again)).toEqual([expect.stringContaining('not paid in time')])
 })
 
 test.each([

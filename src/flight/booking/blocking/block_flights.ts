@@ -7,7 +7,7 @@ import { isNotBought } from '@/payment/earlier_payments'
 import { writeRecord } from '@/platform/storage'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
-import { forgetTyped } from '@/travellers/typed_travellers'
+import { forgetTyped, orderedTravellers } from '@/travellers/typed_travellers'
 import type { FlightOrder } from '../../flight_booking'
 import { PushEventMessage, WigzoPushNotify } from '../../flight_events'
 import { readInsuranceRef, writeInsuranceRef } from '../booking_reference'
@@ -112,6 +112,7 @@ function orderOf(booking: OpenBooking, hold: boolean): FlightOrder {
     byAgent: booking.agent,
     CustomerInfo: { MobileNo, EmailID },
     travellers: travellersOf(booking),
+    typed: orderedTravellers(booking.ProcessID, booking),
     extras: booking.extras,
     deal: booking.deals.applied,
     PGDiscount: booking.PGDiscount,
