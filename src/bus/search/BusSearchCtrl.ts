@@ -80,6 +80,13 @@ export class BusSearchCtrl extends CheckedForm<Fault<SearchField>> {
     this.draft.date = fromToday(this.draft.date, this.today())
   }
 
+  /** Results may be open over midnight, too: nobody travels on a day that has passed. */
+  leavePastDay() {
+    if (!this.results || !searchFaults(this.results.search, this.today()).length) return
+    this.choice = null
+    this.showForm()
+  }
+
   async BusSearch() {
     this.followToday()
     if (this.check()) return

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { readRooms, roomsText, roomTotals } from '@/components/rooms'
 import { flowId } from '@/shell/address'
-import { screenDate } from '@/shell/dates'
+import { isEarlier, screenDate } from '@/shell/dates'
 import { markChoosing } from '@/shell/page_flow'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
@@ -116,6 +116,12 @@ export class HotelSearchCtrl extends Controller {
   /** A form may be open over midnight, or hold what was searched before. */
   followToday() {
     this.draft = stayFromToday(this.draft, this.today())
+  }
+
+  /** Results may be open over midnight, too: nobody checks in on a day that has passed. */
+  leavePastDay() {
+    const { stay } = this.results
+    if (this.MasterResultView && stay && isEarlier(stay.CheckInDate, this.today())) this.ShowSearchview()
   }
 
   private search(stated: HotelStay) {
