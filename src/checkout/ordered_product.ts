@@ -38,6 +38,8 @@ interface OrderTexts {
   pending?: string
   /** Products that the agency may refuse after all. */
   refused?: string
+  /** Where another payment mode needs another step first. */
+  choose?: string
 }
 
 /** What a product gives: its confirm call and its texts, and how it is paid again if that is special. */

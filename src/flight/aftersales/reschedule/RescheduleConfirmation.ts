@@ -30,6 +30,7 @@ export class RescheduleConfirmation extends Controller {
         unanswered: 'Your new flight is not confirmed yet',
         again: 'Confirm the new flight',
         refused: 'Your new flight could not be confirmed',
+        choose: 'Choose your new flight',
       },
       confirm: (payment) => this.ConfirmReschedule(payment),
       once: (payment, isTapped) => this.findChanged(payment, isTapped),
