@@ -1,4 +1,5 @@
 import type { Flight, Segment } from '@/flight/search/flight_records'
+import { FormatDate } from '@/shell/dates'
 import type { PaxDetails } from '@/travellers/pax_details'
 import { escapeText } from '../answers'
 import { amountDue, type Booking } from '../world'
@@ -155,11 +156,14 @@ export const ticketCopies = (booking: FlightBooking, pnr: string) =>
       .map((flight) => ({ Ticket_Content: ticketPage(booking, flight, pnr, [passenger]) })),
   )
 
+/** "02/11/2027 14:10" → "Thu, 11 Feb 2027, 14:10". */
+const printed = (time: string) => FormatDate(time, 'MM/DD/YYYY HH:mm', 'ddd, DD MMM YYYY, HH:mm')
+
 function ticketPage(booking: FlightBooking, flight: Flight, pnr: string, passengers: PaxDetails[]): string {
   const rows = flight.Segments.map(
     (segment) => `<tr><td>${segment.Airline_Code}-${segment.Flight_Number}</td>
-      <td>${segment.Origin_City}<br>${segment.Departure_DateTime}</td>
-      <td>${segment.Destination_City}<br>${segment.Arrival_DateTime}</td></tr>`,
+      <td>${segment.Origin_City}<br>${printed(segment.Departure_DateTime)}</td>
+      <td>${segment.Destination_City}<br>${printed(segment.Arrival_DateTime)}</td></tr>`,
   )
   const { booked } = booking
   const services = booked.services[booked.flights.indexOf(flight)] ?? []
