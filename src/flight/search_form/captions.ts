@@ -1,5 +1,5 @@
-import { CL } from '@/localisation/localisation'
-import { SCREEN_DATE, shownDate } from '@/shell/dates'
+import { CL, dateCL } from '@/localisation/localisation'
+import { FormatDate, SCREEN_DATE, shownDate } from '@/shell/dates'
 import type { Party } from '../party'
 
 /** "2 Adults, 1 Child" */
@@ -15,3 +15,7 @@ export const travellersText = ({ adults, children, infants }: Party) =>
 
 /** "05 Jan" of "05/01/2027". */
 export const dayText = (date: string) => shownDate(date, SCREEN_DATE, 'DD MMM')
+
+/** As one text: Arabic reads days apart from each other from the right. */
+export const daysText = (dates: string[]) =>
+  dateCL(dates.map((date) => FormatDate(date, SCREEN_DATE, 'DD MMM')).join(' – '))
