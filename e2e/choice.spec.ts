@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { cards, day, search, showAirline } from './flight_results'
-import { tap } from './steps'
+import { tap, tapOn } from './steps'
 
 /** The booking screen is open, with this record under the process id of its address. */
 const expectBooking = (page: Page, record: Record<string, unknown>) =>
@@ -16,8 +16,8 @@ const alert = (page: Page, text: string) => page.getByRole('alertdialog').getByT
 test('a fare with hand baggage only is confirmed before it is booked', async ({ page }) => {
   await search(page)
   const card = cards(page).filter({ hasText: 'Hand baggage only' }).first()
-  await card.getByRole('button', { name: 'Flight Details' }).tap()
-  await page.getByRole('tab', { name: 'Fare Policy' }).tap()
+  await tapOn(card.getByRole('button', { name: 'Flight Details' }))
+  await tapOn(page.getByRole('tab', { name: 'Fare Policy' }))
   await expect(page.getByRole('row', { name: '4 HOUR - 4 DAYS' }).first()).toContainText('₹ 3500')
   await checkScreen(page)
   await tap(page, 'Book Now')

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { cards } from './flight_results'
-import { signIn, tap } from './steps'
+import { signIn, tap, tapOn } from './steps'
 
 test('a traveller finds a booking, reads one of its tickets, and moves it to another day', async ({
   page,
@@ -24,9 +24,9 @@ test('a traveller finds a booking, reads one of its tickets, and moves it to ano
   await page.getByRole('button', { name: 'Back' }).last().tap()
 
   await tap(page, 'Re-Issue')
-  await page.getByLabel('Reschedule Date').tap()
-  await page.locator('.q-date__calendar-item button', { hasText: '28' }).tap()
-  await page.getByRole('checkbox', { name: /Asha/ }).tap()
+  await tapOn(page.getByLabel('Reschedule Date'))
+  await tapOn(page.locator('.q-date__calendar-item button', { hasText: '28' }))
+  await tapOn(page.getByRole('checkbox', { name: /Asha/ }))
   await checkScreen(page)
   await tap(page, 'Continue')
   await expect(page.getByText('Choose your new flight')).toBeVisible({ timeout: 20_000 })

@@ -7,8 +7,13 @@ const button = (page: Page, name: string | RegExp) =>
 /** Milliseconds in which a click follows its tap, on a busy machine, too. */
 const CLICK = 5000
 
+/** Milliseconds in which the client takes a tap at the same place for a second one. People take longer to look. */
+const SECOND_TAP = 500
+let lastTap = 0
+
 /** A tap is over before its click: waits until that one has had its effect, too. */
-async function tapOn(target: Locator) {
+export async function tapOn(target: Locator) {
+  await pause(Math.max(0, lastTap + SECOND_TAP - Date.now()))
   const click = target
     .page()
     .evaluate(
@@ -22,6 +27,7 @@ async function tapOn(target: Locator) {
   await target.tap()
   const isClicked = await Promise.race([click.then(() => true), pause(CLICK, false, { ref: false })])
   if (!isClicked) throw new Error(`No click came of the tap on ${target}`)
+  lastTap = Date.now()
 }
 
 /** The first button of that name: in a list, that of its first entry. */

@@ -1,6 +1,6 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
-import { login, tapOnTop } from './steps'
+import { login, tapOn, tapOnTop } from './steps'
 
 async function addEmployee(page: Page, name: string) {
   await tapOnTop(page, 'Add employee')
@@ -28,7 +28,7 @@ test('a company asks for a flight; its session ends meanwhile, and what is fille
     await page.getByPlaceholder('Type City here').fill(typed)
     await page.getByText(city, { exact: true }).click()
   }
-  await page.getByText('Any airline').click()
+  await tapOn(page.getByText('Any airline'))
   await page.getByText('IndiGo').click()
   await tapOnTop(page, 'Done')
   await page.getByLabel('Limit the departure time').click()

@@ -12,6 +12,7 @@ import { reloadPage } from './platform/address_bar'
 import { sendNewWindowsTo } from './platform/new_windows'
 import type { PhoneBridge } from './platform/phone_bridge'
 import { webPlatform } from './platform/platform'
+import { ignoreSecondTaps } from './platform/second_taps'
 import { loadAirports } from './refdata/airports'
 import { screenRecords } from './screens'
 import { screenPath } from './shell/address'
@@ -62,6 +63,7 @@ export async function startClient(phone: PhoneBridge) {
   watchEffect(translateQuasar)
   // The page says by now that its look got lost.
   if (document.querySelector('#app > *')) return
+  ignoreSecondTaps()
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)
