@@ -41,20 +41,23 @@ function openClient(options?: TestClientOptions) {
 }
 
 test.each([
-  ['PAYS0001', 2, undefined],
-  // Another amount is shown before it is paid.
-  ['MORE0001', 1, '#PaymentCollection/refno=MORE0001&Mobile=9840000001'],
-  ['TWIN0001', 1, undefined],
-])('another attempt to pay %s pays what is due by now', async (refNo, windows, shown) => {
-  const { pay, back, phone, address, shell } = openClient()
+  ['PAYS0001', 0, 2, 4820.5],
+  ['MORE0001', 1, 2, 4920.5],
+  ['TWIN0001', 0, 1, undefined],
+])('another attempt to pay %s pays what is due by now', async (refNo, questions, windows, paid) => {
+  const { pay, back, phone, shell } = openClient()
+  const { dialogs } = shell
   await pay(refNo)
   const screen = await back(2)
   expect(screen.failure).toBeTruthy()
   void screen.order.RetryPayment()
-  if (windows > 1) await until(() => expect(phone.windows).toHaveLength(windows))
-  else if (shown) await until(() => expect(address.opened).toEqual([shown]))
-  else await until(() => expect(shell.dialogs.messages).toHaveLength(1))
-  expect(phone.windows).toHaveLength(windows)
+  await until(() =>
+    expect([...dialogs.questions, ...dialogs.messages, ...phone.windows.slice(1)]).toHaveLength(1),
+  )
+  expect(dialogs.questions).toHaveLength(questions)
+  dialogs.questions[0]?.answer(true)
+  await until(() => expect(phone.windows).toHaveLength(windows))
+  expect(openOrders(shell)[0]?.base.TotalAmount).toBe(paid)
 })
 
 test('a link that was paid elsewhere after a failure here is found out when it is opened', async () => {
@@ -153,15 +156,21 @@ test('after a closed window another mode can be chosen, once nothing was debited
   expect(openOrders(shell)).toEqual([])
 })
 
-test('an amount that has changed since the link was opened is shown before it is paid', async () => {
-  const { openLink, agency, phone, address } = openClient()
+test('an amount that has changed since the link was opened is asked about before it is paid', async () => {
+  const { openLink, agency, phone, shell } = openClient()
   const opened = await openLink('PAYS0001')
   await until(() => expect(opened.payment.AvailablePGMode).not.toEqual([]))
   await opened.payment.ChangePGMode(
     opened.payment.AvailablePGMode.find(({ PaymentTypeCode }) => PaymentTypeCode === 'NB')!,
   )
   agency.world.bookings.find('PAYS0001')!.amount += 100
-  void opened.CallPayment()
-  await until(() => expect(address.opened).toHaveLength(1))
+  const tapped = opened.CallPayment()
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  shell.dialogs.questions[0]!.answer(false)
+  await tapped
   expect(phone.windows).toEqual([])
+  // From then on it is on show.
+  void opened.CallPayment()
+  await until(() => expect(phone.windows).toHaveLength(1))
+  expect(openOrders(shell)[0]!.base.TotalAmount).toBe(4920.5)
 })

@@ -12,7 +12,7 @@ import { Controller } from '@/shell/screen'
 import { isAnswered } from '@/shell/server_client'
 import type { Shell } from '@/shell/shell'
 import { onItsAccount, orderAnswer } from './confirm_call'
-import { handOver, isTotalAgreed, orderer, type Orderer } from './hand_over'
+import { handOver, isStillAgreed, orderer, type Orderer } from './hand_over'
 import type { OrderAnswer, PaidPayment } from './ordered_product'
 import { PaidOrder } from './PaidOrder'
 import { chargeRows } from './price_rows'
@@ -158,21 +158,27 @@ export class PaymentCollectionCtrl extends Controller {
   }
 
   async CallPayment() {
-    const { info, payment } = this
-    if (info && payment.isChosen()) await this.doOnce(() => this.payDue(info))
+    if (this.info && this.payment.isChosen()) await this.doOnce(() => this.payDue())
   }
 
-  private async payDue(info: LinkInfo) {
+  private async payDue() {
     const { shell, payment } = this
     const by = orderer(shell, this.ProcessID)
-    if (!(await isTotalAgreed(shell, payment, () => this.TotalCost, 'INR'))) return
-    // Another phone may have paid it in the meantime, or the amount has changed.
-    const due = await this.askDue(this.ReferenceNo, this.MobileNumber)
+    const shown = this.TotalCost
+    if (!(await payment.settle())) return
+    const due = await this.findDue(this.ReferenceNo, this.MobileNumber)
+    if (!due) return
+    this.info = due
+    if (await isStillAgreed(shell, shown, this.TotalCost, 'INR')) await this.pay(due, by)
+  }
+
+  /** Asked before anything is charged: another phone may have paid it in the meantime, or the amount has changed. */
+  private async findDue(refNo: string, MobileNo: string): Promise<LinkInfo | null> {
+    const due = await this.askDue(refNo, MobileNo)
     if (due === 'nothing') this.tellNothingDue()
-    else if (due === 'unknown') void shell.dialogs.tell('Please Try Again')
-    else if (hundredths(due.Amount) !== hundredths(info.Amount))
-      this.openLink(this.ReferenceNo, this.MobileNumber)
-    else await this.pay(due, by)
+    else if (due === 'unknown') void this.shell.dialogs.tell('Please Try Again')
+    else return due
+    return null
   }
 
   private async pay({ Amount, CusName, Email }: LinkInfo, by: Orderer) {
@@ -192,14 +198,13 @@ export class PaymentCollectionCtrl extends Controller {
     if (outcome && outcome.kind !== 'unpaid') await order.arrive(this.ProcessID)
   }
 
-  /** Another attempt pays what is due now. Another amount is shown first. */
+  /** Another attempt pays what is due now. */
   private async renew(base: PaymentBase): Promise<PaymentBase | null> {
-    const due = await this.askDue(base.BookRefNo, base.CustomerMobile)
-    if (due === 'nothing') this.tellNothingDue()
-    else if (due === 'unknown') void this.shell.dialogs.tell('Please Try Again')
-    else if (hundredths(due.Amount) === hundredths(Number(base.TotalAmount))) return base
-    else await this.order.chooseAgain()
-    return null
+    const due = await this.findDue(base.BookRefNo, base.CustomerMobile)
+    if (!due) return null
+    const total = hundredths(due.Amount + base.Gateway_Charges)
+    const isAgreed = await isStillAgreed(this.shell, this.order.amount, total, 'INR')
+    return isAgreed ? { ...base, TotalAmount: due.Amount } : null
   }
 
   /** Enters a received payment against its reference, as often as that takes. */

@@ -60,9 +60,18 @@ export async function isTotalAgreed(
   currency?: string,
 ): Promise<boolean> {
   const shown = payable()
-  if (!(await choice.settle())) return false
-  if (payable() === shown) return true
-  const total = `${symbolOf(shell, currency)}\u00a0${formatAmount(payable())}`
+  return (await choice.settle()) && isStillAgreed(shell, shown, payable(), currency)
+}
+
+/** Whether what is to be paid now is what was on show. Another total is asked about. */
+export async function isStillAgreed(
+  shell: Shell,
+  shown: number,
+  payable: number,
+  currency?: string,
+): Promise<boolean> {
+  if (payable === shown) return true
+  const total = `${symbolOf(shell, currency)}\u00a0${formatAmount(payable)}`
   return shell.dialogs.ask({ text: CL('The total is now {total}. Do you want to go on?', { total }) })
 }
 
