@@ -33,12 +33,24 @@ const unfit: Partial<Record<FieldType, RegExp>> = {
   mail: /\s/g,
 }
 
+const isDigit = (code: number) => /\p{Nd}/u.test(String.fromCodePoint(code))
+
+/** Digits of every script as 0 to 9: each script has its ten in a row. Arabic has a decimal point of its own, too. */
+const plainDigits = (text: string) =>
+  text.replace('٫', '.').replace(/\p{Nd}/gu, (digit) => {
+    const code = digit.codePointAt(0)!
+    let value = 0
+    while (isDigit(code - value - 1)) value++
+    return String(value % 10)
+  })
+
 /** The text less every character that the type doesn't take, cut to its length. */
 export function filterText(
-  text: string,
+  typed: string,
   type: FieldType,
   { maxlen, diallingCode }: FieldLimits = {},
 ): string {
+  const text = type === 'text' ? typed : plainDigits(typed)
   let fit = text.replace(unfit[type] ?? '', '')
   if (type === 'mobile' && diallingCode) fit = nationalNumber(text.trim(), fit, diallingCode, maxlen)
   if (type === 'decimal') fit = /^\d*(\.\d{0,2})?/.exec(fit)![0]
