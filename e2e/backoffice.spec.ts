@@ -105,7 +105,12 @@ test('an agent fills the wallet at the second attempt, finds that in the stateme
   await choose(page, 'Operator*', 'All hotels')
   await choose(page, 'Fare Type*', 'FIXED')
   const amount = `1${String(Date.now()).slice(-4)}`
-  await page.getByLabel('Value*', { exact: true }).fill(amount)
+  const value = page.getByLabel('Value*', { exact: true })
+  await value.fill('49.50')
+  await tapOnTop(page, 'Submit')
+  await expect(page.getByText('Whole numbers only')).toBeVisible()
+  await expect(value).toHaveValue('49.50')
+  await value.fill(amount)
   await checkScreen(page)
   await tapOnTop(page, 'Submit')
   await tapOnTop(page, 'Ok')

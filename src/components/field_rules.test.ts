@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { filterText, GSTValidation, validityMessage, type FieldLimits, type FieldType } from './field_rules'
+import {
+  filterText,
+  GSTValidation,
+  refusalOf,
+  validityMessage,
+  type FieldLimits,
+  type FieldType,
+} from './field_rules'
 
 test.each<[FieldType, string, string, FieldLimits?]>([
   ['numbers', '12a4567', '124567', { maxlen: 6 }],
@@ -20,6 +27,18 @@ test.each<[FieldType, string, string, FieldLimits?]>([
   ['text', 'Straße 5', 'Straße 5'],
 ])('a %s field makes "%s" into "%s"', (type, typed, kept, limits) =>
   expect(filterText(typed, type, limits)).toBe(kept),
+)
+
+test.each<[FieldType, string, string]>([
+  ['whole', '49.', 'Whole numbers only'],
+  ['whole', '٤٩٫٥٠', 'Whole numbers only'],
+  ['whole', '1,250', ''],
+  ['char', 'आशा', 'Please use English letters, A to Z'],
+  ['char', 'José', 'Please use English letters, A to Z'],
+  ['char', 'Mary-Ann3', ''],
+  ['text', 'ஆஷா', ''],
+])('a %s field that refuses "%s" says "%s"', (type, typed, reason) =>
+  expect(refusalOf(typed, type)).toBe(reason),
 )
 
 test.each<[FieldType, string, string, FieldLimits?]>([

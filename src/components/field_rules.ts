@@ -3,6 +3,7 @@ import { CL } from '@/localisation/localisation'
 /** What a text field takes. A type without a filter takes every character. */
 export type FieldType =
   | 'numbers'
+  | 'whole'
   | 'mobile'
   | 'char'
   | 'decimal'
@@ -23,6 +24,7 @@ export interface FieldLimits {
 
 const unfit: Partial<Record<FieldType, RegExp>> = {
   numbers: /\D/g,
+  whole: /\D/g,
   mobile: /\D/g,
   char: /[^a-z ]/gi,
   decimal: /[^\d.]/g,
@@ -43,6 +45,16 @@ const plainDigits = (text: string) =>
     while (isDigit(code - value - 1)) value++
     return String(value % 10)
   })
+
+const englishTypes: readonly FieldType[] = ['char', 'numchar', 'numcharspecial', 'charspecial', 'remark']
+
+/** Why nothing of the text is taken: a part of it would be something else, as 4950 is for 49.50, or "Jos" for "José". */
+export function refusalOf(text: string, type: FieldType): string {
+  if (type === 'whole' && /[.٫]/.test(text)) return 'Whole numbers only'
+  if (englishTypes.includes(type) && /(?![a-z])\p{L}/iu.test(text))
+    return 'Please use English letters, A to Z'
+  return ''
+}
 
 /** The text less every character that the type doesn't take, cut to its length. */
 export function filterText(
