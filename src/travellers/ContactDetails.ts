@@ -1,6 +1,6 @@
 import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import type { Shell } from '@/shell/shell'
-import { MobileNumberValidate, ticketMailFault } from './contact_checks'
+import { MobileNumberValidate, ticketMailFault, withoutPrefix } from './contact_checks'
 
 /** Where the agency reaches whoever books. */
 export class ContactDetails extends CheckedForm {
@@ -40,6 +40,18 @@ export class ContactDetails extends CheckedForm {
     const user = this.shell.root.UserInfo
     this.PaxMobileNumber ||= user?.CustomerMobile ?? ''
     this.EmailID ||= user?.EmailID ?? ''
+  }
+
+  /**
+   * A login's own number stays as it is: the agency finds their bookings by it. So does one of a country where the agency
+   * doesn't sell: there a 0 may belong to it.
+   */
+  override check() {
+    const { root, Config } = this.shell
+    const isKnown = Config.Country.some(({ CountryMobileCode }) => CountryMobileCode === root.MobileCode)
+    if (isKnown && this.PaxMobileNumber !== root.UserInfo?.CustomerMobile)
+      this.PaxMobileNumber = withoutPrefix(this.PaxMobileNumber, root.MobileCode)
+    return super.check()
   }
 
   protected findFaults() {

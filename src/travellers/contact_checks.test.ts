@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { testClient } from '../../standin/test_client'
 import { EmailValidate, MobileNumberValidate, ticketMailFault } from './contact_checks'
+import { ContactDetails } from './ContactDetails'
 
 test.each([
   ['91', '', 'Please Enter Mobile Number'],
@@ -11,6 +13,23 @@ test.each([
 ])('a mobile number +%s %s: %s', (diallingCode, number, text) =>
   expect(MobileNumberValidate(number, diallingCode)).toBe(text),
 )
+
+test.each([
+  ['971', '0501234567', '501234567'],
+  ['971', '971501234567', '501234567'],
+  ['971', '009710501234567', '501234567'],
+  ['65', '6581234567', '81234567'],
+  ['65', '65812345', '65812345'],
+  // Part of the number in Ivory Coast.
+  ['225', '0701234567', '0701234567'],
+])('a contact at +%s who types %s is reached at %s', (diallingCode, typed, number) => {
+  const { shell } = testClient()
+  shell.root.MobileCode = diallingCode
+  const contact = new ContactDetails(shell)
+  contact.PaxMobileNumber = typed
+  contact.check()
+  expect(contact.PaxMobileNumber).toBe(number)
+})
 
 test.each([
   ['', 'Please Enter Email id'],

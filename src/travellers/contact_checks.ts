@@ -13,6 +13,13 @@ export function MobileNumberValidate(
     : 'Please Enter valid Customer Mobile Number'
 }
 
+/**
+ * A number that was typed as it is dialled at home, less the 0 or the country's code before it. Indian ones lose that as
+ * they are typed: they alone are all of one length.
+ */
+export const withoutPrefix = (number: string, MobileCode: string) =>
+  MobileCode === '91' ? number : number.replace(new RegExp(`^0*(${MobileCode})?0*(?=\\d{8})`), '')
+
 /** Why a booking can't take this e-mail address. */
 export function EmailValidate(address: string | null | undefined): string | undefined {
   if (!address) return 'Please Enter Email id'
