@@ -7,7 +7,9 @@ test('finds what a screen shows, wherever it is translated', () => {
     import { x } from 'Somewhere'
     const KEY = 'Banner'
     const WARNING = 'Mind the gap'
-    const titles = [{ title: 'HOTEL', type: 'ONEWAY' }, 'HOTEL DETAILS']
+    const titles = [{ title: 'HOTEL', type: 'ONEWAY' }, 'HOTEL DETAILS', 'FARE RULES']
+    const rules = { 'AC Sleeper': (type) => hasBerths(type) }
+    const points = ['{agency} terms of use', '1. Take your passport', '2 stars']
     const captions: Record<'Adult' | 'child', string> = { 'Key One': 'First Class' }
     if (kind === 'Compared') shell.dialogs.ask({ text: 'Are you sure?', ok: 'Yes' })
     shell.server.post('Account/Logout', { 'Content-Type': 'DATA_SHEET' })
@@ -22,6 +24,11 @@ test('finds what a screen shows, wherever it is translated', () => {
     'Mind the gap',
     'HOTEL',
     'HOTEL DETAILS',
+    'FARE RULES',
+    'AC Sleeper',
+    '{agency} terms of use',
+    '1. Take your passport',
+    '2 stars',
     'First Class',
     'Are you sure?',
     'Yes',

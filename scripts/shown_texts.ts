@@ -61,7 +61,9 @@ const isCaption = (property: string, text: string) =>
 function isCode(literal: ts.StringLiteralLike): boolean {
   const { parent } = literal
   if (ts.isBinaryExpression(parent)) return /==|^in$/.test(parent.operatorToken.getText())
-  if (ts.isPropertyAssignment(parent)) return parent.name === literal
+  // A rule is shown by its name: `'AC Sleeper': (type) => …`.
+  if (ts.isPropertyAssignment(parent) && parent.name === literal)
+    return !ts.isArrowFunction(parent.initializer)
   // A constant of one word is a key, one of several a text.
   if (ts.isVariableDeclaration(parent) && /^[A-Z_]+$/.test(parent.name.getText()))
     return !/\s/.test(literal.text)
@@ -92,5 +94,7 @@ function receiverOf(literal: ts.Node): string | undefined {
 function readsLikeCaption(text: string) {
   const words = text.replace(/\{\w+\}/g, '')
   const isName = /^\S*[a-z][A-Z]\S*$|^[A-Z]{2}[a-z]+$|[_{}<>=\\#@$]|^\S+[./]\S+$|\b(MM|MMM|HH)\b/.test(words)
-  return /^(\{\w+\} |\d\+? )?(e(?=[A-Z]))?[A-Z].*([a-z]|[A-Z]{4}\s.*[A-Z]{4})/s.test(text) && !isName
+  // Behind a placeholder or a number it may go on in lower case: "{agency} terms of use".
+  const begins = /^(e?[A-Z]|(\{\w+\}|\d[+.]?) \w)/.test(text)
+  return begins && !isName && /[a-z]|[A-Z]{4}\s.*[A-Z]{4}/s.test(words)
 }

@@ -22,7 +22,7 @@ const TERMINAL_CHANGE =
   'You are booking a connecting flight with a change of terminal at the connecting station. Please plan your travel accordingly'
 
 const SURFACE_NOTICE = [
-  'We noticed that your selected itinerary includes a segment (from - To) that is not operated by a flight but by an alternate mode of transport, such as a bus or train. This is a standard practice by certain airlines under their code-share agreements to ensure better connectivity.',
+  'We noticed that your selected itinerary includes a segment ({places}) that is not operated by a flight but by an alternate mode of transport, such as a bus or train. This is a standard practice by certain airlines under their code-share agreements to ensure better connectivity.',
   'What does this mean for you?',
   '1. This segment is included in your ticket and is fully coordinated by the airline.',
   '2. The bus / train will connect you seamlessly from a major airport to a nearby city (or vice versa).',
@@ -38,7 +38,7 @@ export async function confirmSurface({ dialogs }: Shell, journeys: readonly Jour
   if (!CheckAirCraftType(journeys.map(({ Segments }) => Segments))) return true
   const segment = journeys.flatMap(({ Segments }) => Segments).find((one) => CheckAirCraftType([[one]]))!
   const places = `${cityOf(segment.Origin_City)} - ${cityOf(segment.Destination_City)}`
-  const text = SURFACE_NOTICE.map((paragraph) => CL(paragraph).replace('from - To', places)).join('\n\n')
+  const text = SURFACE_NOTICE.map((paragraph) => CL(paragraph, { places })).join('\n\n')
   return dialogs.ask({ text, kind: 'aircraft' })
 }
 
