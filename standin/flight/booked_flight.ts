@@ -27,8 +27,9 @@ export interface BookedFlight {
   /** What has been given up or checked in, by flight, segment and passenger. */
   states?: Record<string, PartState>
   refunds?: RefundStatusDetail[]
-  /** Reference of the insurance that was booked provisionally. */
+  /** Reference of the insurance that was booked provisionally, and the keys of its plans. */
   insurance?: string
+  plans?: string[]
 }
 
 const kinds = ['ADT', 'CHD', 'INF']
@@ -41,3 +42,7 @@ export function sumOf(flights: Flight[], passengers: PaxDetails[], amount: (row:
     return sum + amount(row) * travellers
   }, 0)
 }
+
+/** "PREMIUM_ECONOMY", as a search asks for it. */
+export const cabinOf = ({ Fares }: Flight) =>
+  Fares[0]!.FareDetails[0]!.FareClasses[0]!.Class_Desc.split('-').at(-1)!.replace(' ', '_')

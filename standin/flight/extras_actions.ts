@@ -40,6 +40,7 @@ export default function extrasActions(world: World): Actions {
       if (name === 'unsure' && times === 1) return noAnswer()
       if (!booking.booked.insurance) {
         booking.booked.insurance = `IN${AirlineRef_No.slice(2)}`
+        booking.booked.plans = bookingpathplan_key
         booking.amount = cents(booking.amount + premium)
       }
       return success({ Booking_RefNo: booking.booked.insurance })

@@ -3,7 +3,7 @@ import { accountOf, ownerOf } from '../account/callers'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, unauthorised } from '../answers'
 import { priceOf, type Booking, type Product, type World } from '../world'
-import { premiumFor } from './insurance'
+import { policiesOf } from './insurance'
 import { knownBookings } from './older_bookings'
 import { statusOf, ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
 
@@ -36,12 +36,17 @@ export default function historyActions(world: World): Actions {
       await world.pause(900)
       const account = accountOf(world, call)
       if (!account) return unauthorised()
-      const insured = madeWithin(bookingsOf(account), call).filter(({ booked }) => booked.insurance)
+      const insured = madeWithin(bookingsOf(account), call).filter(
+        ({ booked, state }) => booked.insurance && state === 'ticketed',
+      )
       const policies = madeWithin(world.bookings.ofOwner('insurance', ownerOf(account)), call)
       return success({
         TicketHistory: [
           ...policies.filter(({ state }) => state === 'ticketed').map(policyEntry),
-          ...insured.map(insuranceEntry),
+          ...insured.map(({ booked }) => ({
+            Refno: booked.insurance,
+            Policy_PlanHistoryDetails: policiesOf(booked),
+          })),
         ],
       })
     },
@@ -78,22 +83,6 @@ const policyEntry = ({ reference, booked: { plan, premium, number } }: Booking<'
     },
   ],
 })
-
-/** The combined plan, for everybody who flies. */
-function insuranceEntry({ booked: { insurance, passengers, flights } }: Booking<'flight'>) {
-  const type = flights.length > 1 ? 'ROUNDTRIP' : 'ONE_WAY'
-  return {
-    Refno: insurance,
-    Policy_PlanHistoryDetails: [
-      {
-        PlanName: 'Combined Benefits',
-        PLPremiumAmount: premiumFor([`PLAN6-${type}`], passengers.length),
-        PolicyNo: `POL${insurance}`,
-        PolicyURL: 'https://insurer.example/policy.pdf',
-      },
-    ],
-  }
-}
 
 const entry = (booking: Booking<'flight'>) => ({
   Refno: booking.reference,

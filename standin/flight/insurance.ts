@@ -1,4 +1,5 @@
 import type { TripType } from '@/flight/search_form/search_criteria'
+import type { BookedFlight } from './booked_flight'
 
 /** Per traveller: one way, and there and back. Premiums come as text, as suppliers send them at times. */
 const plans: Record<string, [name: string, what: string, SumInsured: number, oneWay: number, both: number]> =
@@ -26,3 +27,12 @@ export const insuranceFor = (type: TripType) => ({
 /** What the chosen plans cost everybody together. */
 export const premiumFor = (keys: string[], travellers: number) =>
   keys.reduce((sum, key) => sum + premiumOf(...(key.split('-') as [string, string])), 0) * travellers
+
+/** One policy for each plan, for everybody who flies. */
+export const policiesOf = ({ insurance, plans: keys = [], passengers }: BookedFlight) =>
+  keys.map((key, place) => ({
+    PlanName: plans[key.split('-')[0]!]?.[0] ?? key,
+    PLPremiumAmount: premiumFor([key], passengers.length),
+    PolicyNo: `POL${insurance}${place ? `-${place + 1}` : ''}`,
+    PolicyURL: 'https://insurer.example/policy.pdf',
+  }))

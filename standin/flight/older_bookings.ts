@@ -128,6 +128,7 @@ function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBookin
         Pax_Id: index + 1,
       }) as PaxDetails,
   )
+  const plans = others.length ? [`PLAN6-${trip}`] : []
   const booked: BookedFlight = {
     flights,
     passengers,
@@ -138,8 +139,9 @@ function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBookin
     remark: '',
     hold: state === 'held',
     ticketsBlocked: true,
+    insurance: plans.length ? `IN${reference}` : undefined,
+    plans,
     // Both directions of a round trip with one airline carry the same PNR.
-    insurance: others.length ? `IN${reference}` : undefined,
     pnrs: flights.map((_, index) => (state === 'partly' && index ? '' : `${reference.slice(-3)}XYZ`)),
   }
   const { RetailerID, SubRetailerID } = deployment.Retailers.IN!

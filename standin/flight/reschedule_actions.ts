@@ -1,6 +1,7 @@
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { FROM_WALLET, type World } from '../world'
+import { cabinOf } from './booked_flight'
 import { moveTicket, type Move } from './move_ticket'
 import { markParts } from './part_states'
 import { findFlights, rescheduleSearch } from './reschedule'
@@ -56,7 +57,7 @@ export default function rescheduleActions(world: World): Actions {
         Adult_Count: count('ADT'),
         Child_Count: count('CHD'),
         Infant_Count: count('INF'),
-        Class_Of_Travel: 'ECONOMY',
+        Class_Of_Travel: cabinOf(flight),
         Filtered_Airline: [{ Airline_Code: flight.Airline_Code }],
         Booking_Type: ways.size < 2 ? 'ONE_WAY' : isOneFlight ? 'SPECIALROUNDTRIP' : 'ROUNDTRIP',
         TripInfo: [...ways.values()],

@@ -1,8 +1,10 @@
 import type { Flight, Segment } from '@/flight/search/flight_records'
+import { cabinCaptions, type CabinClass } from '@/refdata/cabins'
 import { FormatDate } from '@/shell/dates'
 import type { PaxDetails } from '@/travellers/pax_details'
 import { escapeText } from '../answers'
 import { amountDue, type Booking } from '../world'
+import { cabinOf } from './booked_flight'
 import { stateOf } from './part_states'
 import { servicesOf } from './services'
 
@@ -19,6 +21,8 @@ const segmentOf = (service: object) => {
   return { Leg_Index: Number(Leg_Index), Segment_Id: Number(Segment_Id) }
 }
 const HOUR = 3_600_000
+
+const cabinCaption = (flight: Flight) => cabinCaptions[cabinOf(flight).replace('_ECONOMY', '') as CabinClass]
 
 /** "Vegetable biryani", or a place in the cabin. */
 function serviceText(flight: Flight, service: object) {
@@ -52,7 +56,7 @@ export function ticketRecord(booking: FlightBooking, now: Date) {
     Booking_RefNo: reference,
     Booking_Type: tripTypes.indexOf(tripTypeOf(booking)),
     Travel_Type: 0,
-    Class_of_Travel: flights[0]!.Fares[0]!.FareDetails[0]!.FareClasses[0]?.CabinClass ?? 'Economy',
+    Class_of_Travel: cabinCaption(flights[0]!),
     Biller_Id: flights[0]!.Biller_Id ?? '0',
     Adult_Count: of('ADT'),
     Child_Count: of('CHD'),
@@ -102,7 +106,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
         Post_SSR_Allowed: canChange,
         WebCheckIn_Allowed: canChange && hoursAhead < 72,
         WebCheckIn_URL: canChange && Airline_Code === 'AI' ? 'https://checkin.example/' : '',
-        Fares: Fares.map((fare) => ({ ...fare, Filler: 'Economy' })),
+        Fares: Fares.map((fare) => ({ ...fare, Filler: cabinCaption(flight) })),
         Segments: Segments.map((segment, Segment_Id) => ({
           ...segment,
           Segment_Id,

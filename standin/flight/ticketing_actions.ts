@@ -2,6 +2,7 @@ import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { pick } from '../seeded'
 import { FROM_WALLET, type Booking, type World } from '../world'
+import { policiesOf } from './insurance'
 
 const reasons = {
   partly: ['0041', 'The airline has not confirmed all of your flights yet.'],
@@ -61,12 +62,10 @@ export default function ticketingActions(world: World): Actions {
           Error_InnerException: 'KYC pending',
         })
       return success({
-        PolicyDetails: [
-          {
-            Policy_Number: `POL${reference}`,
-            Policy_Download_URL: 'https://insurer.example/policy.pdf',
-          },
-        ],
+        PolicyDetails: policiesOf(booking.booked).map(({ PolicyNo, PolicyURL }) => ({
+          Policy_Number: PolicyNo,
+          Policy_Download_URL: PolicyURL,
+        })),
       })
     },
   }
