@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { demoWallet } from './account/accounts'
-import { amountDue, FROM_WALLET, World, type Owner } from './world'
+import { testClient, traveller } from './test_client'
+import { amountDue, FROM_WALLET, World, type Owner, type Payment } from './world'
 
 const owner: Owner = {
   retailer: demoWallet.retailer,
@@ -37,4 +38,19 @@ test('a wallet takes top-ups and pays for bookings as far as it reaches', () => 
   pay(add('topUp', 500), 500, 'upi')
   expect(pay(dear, demoWallet.amount + 500, FROM_WALLET)).toBe(true)
   expect(world.balance(demoWallet.retailer)).toBe(0)
+})
+
+test.each([
+  ['STAY11', 'HotelHistory/Ticket'],
+  ['RIDE11', 'BusHistory/Ticket'],
+])('the ticket of %s tells all that was paid, with the fee', async (Booking_RefNo, action) => {
+  const { shell, agency } = testClient({ signedIn: traveller })
+  const { data } = await shell.server.post<{ TicketCopy: string }>(
+    action,
+    { Booking_RefNo },
+    { bearer: true },
+  )
+  const [{ amount, charge }] = agency.world.bookings.find(Booking_RefNo)!.payments as [Payment]
+  expect(charge).toBeGreaterThan(0)
+  expect((data as { TicketCopy: string }).TicketCopy).toContain((amount + charge).toFixed(2))
 })

@@ -68,8 +68,9 @@ export interface Booking<P extends Product = Product> {
   product: P
   owner: Owner
   made: Date
-  state: 'blocked' | 'paid' | 'ticketed' | 'cancelled'
-  /** The price without any gateway's charge. */
+  /** What is held has its place, and is paid from the wallet once it is ticketed. */
+  state: 'blocked' | 'paid' | 'held' | 'ticketed' | 'cancelled'
+  /** The price without any gateway's charge, whatever is given back later. */
   amount: number
   payments: Payment[]
   booked: Booked[P]
@@ -80,17 +81,14 @@ type NewBooking<P extends Product> = Pick<Booking<P>, 'product' | 'owner' | 'amo
 
 const cents = (amount: number) => Math.round(amount * 100)
 
+/** What comes back makes nothing due. */
 export const amountDue = ({ amount, payments }: Booking) =>
-  payments.reduce((rest, payment) => rest - cents(payment.amount), cents(amount)) / 100
+  payments.reduce((rest, payment) => rest - Math.max(0, cents(payment.amount)), cents(amount)) / 100
 
-/** What has been paid for it, whatever came back later. */
+/** What the buyer sees of it everywhere: the price, the gateways' charges, and both together. */
 export function priceOf({ amount, payments }: Booking) {
-  const paid = payments.filter((payment) => payment.amount > 0)
-  const sum = (amounts: number[]) => amounts.reduce((all, one) => all + cents(one), 0) / 100
-  return {
-    amount: paid.length ? sum(paid.map((payment) => payment.amount)) : amount,
-    charge: sum(paid.map(({ charge }) => charge)),
-  }
+  const charge = payments.reduce((sum, payment) => sum + cents(payment.charge), 0) / 100
+  return { amount, charge, total: (cents(amount) + cents(charge)) / 100 }
 }
 
 /** The bookings of all products. */
@@ -164,6 +162,7 @@ export class World {
   /** What the demo agent earns on top of the fares. */
   readonly markups: MarkupRow[] = demoMarkups()
   private readonly counts = new Map<string, number>()
+  private readonly started: Date
 
   constructor({ now = () => new Date(), pace = 1, mostFlights }: WorldOptions = {}) {
     this.now = now
@@ -171,6 +170,7 @@ export class World {
     this.pace = pace
     this.travellers = new Map([[demoAccounts[0]!.user.CustomerMobile, demoFamily(now())]])
     this.bookings = new Bookings(now)
+    this.started = now()
     this.walletEntries = pastEntries(now())
   }
 
@@ -191,15 +191,18 @@ export class World {
     return entries.reduce((sum, { amount }) => sum + cents(amount), 0) / 100
   }
 
-  /** Enters a payment against a booking. False when there is no such booking, or too little in the wallet. */
-  pay(reference: string, payment: Payment): boolean {
+  /**
+   * Enters a payment against a booking; one of before the agency was started says when. False when there is no such
+   * booking, or too little in the wallet.
+   */
+  pay(reference: string, payment: Payment, at = this.now()): boolean {
     const booking = this.bookings.find(reference)
     if (!booking) return false
     if (booking.payments.some(({ id }) => id === payment.id)) return true
     const { retailer } = booking.owner
-    const enter = (amount: number) => this.walletEntries.push({ retailer, reference, amount, at: this.now() })
+    const enter = (amount: number) => this.enter({ retailer, reference, amount, at })
     if (payment.mode === FROM_WALLET) {
-      if (this.balance(retailer) < payment.amount) return false
+      if (at >= this.started && this.balance(retailer) < payment.amount) return false
       enter(-payment.amount)
     }
     if (booking.product === 'topUp') enter(payment.amount)
@@ -208,12 +211,20 @@ export class World {
     return true
   }
 
-  /** Gives money back in the way it came, and the booking costs as much less. */
-  refund(booking: Booking, amount: number) {
+  private enter(entry: WalletEntry) {
+    const { walletEntries } = this
+    // The balance at the start has it already.
+    if (entry.at < this.started)
+      walletEntries[0]!.amount = (cents(walletEntries[0]!.amount) - cents(entry.amount)) / 100
+    const later = walletEntries.findIndex(({ at }) => at > entry.at)
+    walletEntries.splice(later < 0 ? walletEntries.length : later, 0, entry)
+  }
+
+  /** Gives money back in the way it came. */
+  refund(booking: Booking, amount: number, at?: Date) {
     const paid = booking.payments[0]
     if (!paid || amount <= 0) return
-    booking.amount = (cents(booking.amount) - cents(amount)) / 100
     const id = `refund ${this.count('refund')}`
-    this.pay(booking.reference, { id, amount: -amount, charge: 0, mode: paid.mode })
+    this.pay(booking.reference, { id, amount: -cents(amount) / 100, charge: 0, mode: paid.mode }, at)
   }
 }

@@ -1,13 +1,17 @@
 import dayjs from 'dayjs'
 import { SERVER_DATE } from '@/shell/dates'
 import type { Actions, Call } from '../agency'
+import { allBookings } from '../all_bookings'
 import { noAnswer, refused, success } from '../answers'
-import { productNames, type World } from '../world'
+import { productNames, type Product, type World } from '../world'
 import { bankAccounts } from './bank_accounts'
 import type { EntryFacts, WalletEntry } from './wallet_past'
 
 /** How many entries the mini statement has. */
 const MINI = 20
+
+/** The numbers of the products whose tickets can be opened. */
+const productIds: Partial<Record<Product, number>> = { flight: 1, bus: 2, hotel: 3 }
 
 /** The account of an agent: its entries, and where money can be paid in. */
 export default function walletActions(world: World): Actions {
@@ -17,7 +21,7 @@ export default function walletActions(world: World): Actions {
     const { flights = [], pnrs = [] } = world.bookings.find(reference, 'flight')?.booked ?? {}
     const cities = flights.map(({ Segments }) => `${Segments[0]!.Origin}-${Segments.at(-1)!.Destination}`)
     return {
-      ProductId: flights.length ? 1 : 0,
+      ProductId: productIds[booking.product] ?? 0,
       Productname: productNames[booking.product],
       Description: cities.join(', ') || productNames[booking.product],
       PassengerName: booking.owner.name,
@@ -28,6 +32,7 @@ export default function walletActions(world: World): Actions {
 
   /** Every entry with the balance after it, the newest first. */
   const statementOf = ({ header }: Call) => {
+    allBookings(world)
     const user = [...world.accounts.values()].find(({ user }) => user.RetailerId === header.RetailerId)?.user
     let balance = 0
     return world.walletEntries
@@ -69,7 +74,6 @@ export default function walletActions(world: World): Actions {
 
 const rowOf = (entry: WalletEntry, facts: EntryFacts, RemainingAmount: number, Username: string) => {
   const Amount = Math.abs(entry.amount)
-  const isFlight = facts.ProductId === 1
   return {
     TransactionId: entry.reference,
     Username,
@@ -79,14 +83,15 @@ const rowOf = (entry: WalletEntry, facts: EntryFacts, RemainingAmount: number, U
     UserRemarks: '',
     ...facts,
     Datetime: dayjs(entry.at).format('DD/MM/YYYY HH:mm'),
-    CustomerMobileno: isFlight ? '9840000002' : '',
+    CustomerMobileno: facts.ProductId ? '9840000002' : '',
+    // The price is debited whole.
     GrossAmount: Amount,
-    Markup: isFlight ? 150 : 0,
-    Commission: isFlight ? 85.5 : 0,
-    TDS: isFlight ? 4.28 : 0,
+    Markup: 0,
+    Commission: 0,
+    TDS: 0,
     SGST: 0,
     CGST: 0,
-    IGST: isFlight ? 27 : 0,
+    IGST: 0,
     Penality: 0,
     PromoAmount: 0,
     Type: entry.amount < 0 ? 'DR' : 'CR',

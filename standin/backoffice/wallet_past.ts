@@ -52,12 +52,6 @@ export function pastEntries(now: Date): WalletEntry[] {
       enter(at, -cents(1_500 + seeded(seed) * 9_000), `BV${100_000 + entries.length}`, flight(seed))
     }
   }
-  // The latest bookings are still known: their tickets can be opened.
-  for (const [reference, daysAgo] of [
-    ['DEMO24', 9],
-    ['DEMO28', 1],
-  ] as const)
-    enter(new Date(now.getTime() - daysAgo * DAY), -5_000, reference, flight(reference))
   entries.sort((one, other) => one.at.getTime() - other.at.getTime())
 
   const about = { ProductId: 0, Productname: 'Wallet', Description: 'Balance brought forward' }

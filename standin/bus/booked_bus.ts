@@ -30,6 +30,13 @@ export function penaltyFor({ booked }: BusBooking, place: number, now: Date): nu
   return Math.round(booked.fares[place]! * (hours > 24 ? 0.1 : hours > 12 ? 0.25 : 0.5) * 100) / 100
 }
 
+/** What comes back for the seats at these places. */
+export const refundFor = (booking: BusBooking, places: Iterable<number>, now: Date) =>
+  [...places].reduce(
+    (sum, place) => sum + Math.round((booking.booked.fares[place]! - penaltyFor(booking, place, now)) * 100),
+    0,
+  ) / 100
+
 export const historyEntry = (booking: BusBooking) => {
   const { bus, pnr } = booking.booked
   const { amount, charge } = priceOf(booking)
@@ -90,7 +97,7 @@ export function ticketPage(booking: BusBooking): string {
       `Seat ${Seat_Number}`,
       `${Title} ${PAX_Name}, ${Age}${cancelled.includes(Seat_Number) ? ' (cancelled)' : ''}`,
     ]),
-    ['Paid', `₹ ${priceOf(booking).amount.toFixed(2)}`],
+    ['Paid', `₹ ${priceOf(booking).total.toFixed(2)}`],
   ]
   return `<style>.bus { font: 14px sans-serif; padding: 16px } .bus table { width: 100%; border-collapse: collapse }
     .bus td { padding: 8px 4px; border-bottom: 1px solid #ccc; vertical-align: top }</style>
@@ -131,7 +138,8 @@ export function knownRides(world: World) {
           Age: 31 + place,
           Seat_Number: Seat_Number.replace(' ', ''),
         }))
-        world.bookings.add({
+        const at = new Date(world.now().getTime() + made * DAY)
+        const booking = world.bookings.add({
           reference,
           product: 'bus',
           owner: {
@@ -141,17 +149,9 @@ export function knownRides(world: World) {
             email: EmailID ?? '',
             mobile: CustomerMobile,
           },
-          made: new Date(world.now().getTime() + made * DAY),
+          made: at,
           state: cancelled ? 'cancelled' : 'ticketed',
           amount,
-          payments: [
-            {
-              id: reference,
-              amount,
-              charge: RetailerId ? 0 : 15.5,
-              mode: RetailerId ? FROM_WALLET : 'Credit Card',
-            },
-          ],
           booked: {
             bus,
             boarding: 'B2',
@@ -162,6 +162,10 @@ export function knownRides(world: World) {
             cancelled: cancelled ? passengers.map(({ Seat_Number }) => Seat_Number) : [],
           },
         })
+        const by = RetailerId ? { charge: 0, mode: FROM_WALLET } : { charge: 15.5, mode: 'Credit Card' }
+        world.pay(reference, { id: reference, amount, ...by }, at)
+        if (cancelled)
+          world.refund(booking, refundFor(booking, chosen.keys(), at), new Date(at.getTime() + DAY))
       }
     })
   return world.bookings

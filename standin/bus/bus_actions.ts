@@ -10,6 +10,7 @@ import {
   knownRides,
   operatorReference,
   penaltyFor,
+  refundFor,
   soldSeats,
   ticketNumber,
   ticketPage,
@@ -236,7 +237,7 @@ export default function busActions(world: World): Actions {
       const { Booking_RefNo, BusTicketstoCancel, CancellationCharge_Key } = call.body
       const booking = knownRides(world).find(Booking_RefNo, 'bus')
       if (!booking || !mayOpen(world, call, booking)) return failed('No booking has this reference.')
-      const { passengers, cancelled, fares, bus } = booking.booked
+      const { passengers, cancelled, bus } = booking.booked
       if (bus.way === 'final') return failed('This operator takes no tickets back.')
       if (CancellationCharge_Key !== `CC-${Booking_RefNo}`)
         return failed('The penalty of these seats has run out.')
@@ -253,8 +254,7 @@ export default function busActions(world: World): Actions {
       if (booking.state !== 'ticketed' || !places.length) return failed('These seats cannot be cancelled.')
       cancelled.push(...places.map((place) => passengers[place]!.Seat_Number))
       if (cancelled.length === passengers.length) booking.state = 'cancelled'
-      const back = places.map((place) => fares[place]! - penaltyFor(booking, place, world.now()))
-      world.refund(booking, Math.round(back.reduce((sum, amount) => sum + amount, 0) * 100) / 100)
+      world.refund(booking, refundFor(booking, places, world.now()))
       // The seats are given up, but nobody hears of it.
       return bus.way === 'points first' ? noAnswer() : success(reason(''))
     },

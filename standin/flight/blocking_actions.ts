@@ -3,7 +3,7 @@ import type { PaxDetails } from '@/travellers/pax_details'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success } from '../answers'
 import { FROM_WALLET, type World } from '../world'
-import { sumOf, type BookedFlight } from './booked_flight'
+import { paidFare, sumOf, type BookedFlight } from './booked_flight'
 
 /** A supplier's failure under another status than "2": the client has to read the header all the same. */
 const failed = (Error_Code: string, Error_Desc: string, Error_InnerException = '') =>
@@ -42,15 +42,14 @@ export default function blockingActions(world: World): Actions {
       if (flights.length < details.length)
         return failed('0012', 'This price has run out. Please search again.')
 
-      const isAgent = String(B2BFlag) === '1' && Boolean(header.MobileNumber)
+      const byAgent = String(B2BFlag) === '1' && Boolean(header.MobileNumber)
       const charge = Payment_Mode === FROM_WALLET ? 0 : (world.charges.get(header.SessionId!) ?? 0)
-      const discount = sumOf(flights, passengers, (row) =>
-        isAgent ? row.Trade_Markup_Amount : row.Gross_Commission,
-      )
+      const discount = sumOf(flights, passengers, (fare) => fare.Total_Amount - paidFare(fare, byAgent))
       const { Title, First_Name, Last_Name } = passengers[0]!
       const booked: BookedFlight = {
         flights,
         passengers,
+        byAgent,
         services: request.BookingFlightDetails.map(
           ({ BookingSSRDetails = [] }: { BookingSSRDetails?: object[] }) => BookingSSRDetails,
         ),

@@ -11,13 +11,15 @@ export interface BookedFlight {
   /** In flying order, each with the one fare that was booked. */
   flights: Flight[]
   passengers: PaxDetails[]
+  /** Agents pay the fare without their own markup; travellers get the commission. */
+  byAgent: boolean
   /** By flight: special services, then seats, as they were ordered. */
   services: object[][]
   vas: object[]
   deals: string[]
   invoice: { GST_Number: string; GST_HolderName: string; GST_Address: string } | null
   remark: string
-  /** Only held: the tickets are to follow. */
+  /** To be held only: the tickets are to follow. */
   hold: boolean
   ticketsBlocked: boolean
   /** The airlines' references, by flight, once there are tickets; empty for a flight without one. */
@@ -35,13 +37,18 @@ export interface BookedFlight {
 const kinds = ['ADT', 'CHD', 'INF']
 
 /** One amount of the booked fares, for everybody who travels. */
-export function sumOf(flights: Flight[], passengers: PaxDetails[], amount: (row: FareDetail) => number) {
-  const rows = flights.flatMap(({ Fares }) => Fares[0]!.FareDetails)
-  return rows.reduce((sum, row) => {
-    const travellers = passengers.filter(({ Pax_type }) => kinds.indexOf(Pax_type) === row.PAX_Type).length
-    return sum + amount(row) * travellers
-  }, 0)
-}
+export const sumOf = (flights: Flight[], passengers: PaxDetails[], amount: (row: FareDetail) => number) =>
+  flights
+    .flatMap((flight) => passengers.map((passenger) => amount(fareOf(flight, passenger))))
+    .reduce((sum, one) => sum + one, 0)
+
+export const fareOf = ({ Fares }: Flight, { Pax_type }: PaxDetails) =>
+  Fares[0]!.FareDetails.find(({ PAX_Type }) => PAX_Type === kinds.indexOf(Pax_type)) ??
+  Fares[0]!.FareDetails[0]!
+
+/** What is paid of a fare. */
+export const paidFare = (fare: FareDetail, byAgent: boolean) =>
+  fare.Total_Amount - (byAgent ? fare.Trade_Markup_Amount : fare.Gross_Commission)
 
 /** "PREMIUM_ECONOMY", as a search asks for it. */
 export const cabinOf = ({ Fares }: Flight) =>

@@ -70,6 +70,12 @@ function seatOf(flight: Flight, segment: Segment, row: number, letter: string, o
   }
 }
 
+/** Of a seat that was sold, by its key. */
+export function seatPrice(flight: Flight, key: string): number {
+  const [, row, letter] = /(\d+)(\w)$/.exec(key)!
+  return price(flight, Number(row), letter!)
+}
+
 function price({ Airline_Code }: Flight, row: number, letter: string): number {
   if (exits.includes(row)) return 1050
   if (row < 4) return 840

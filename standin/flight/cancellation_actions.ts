@@ -64,6 +64,8 @@ export default function cancellationActions(world: World): Actions {
           Response_Header: { Error_Code: '0035', Error_Desc: 'This ticket cannot be cancelled online.' },
         })
       markParts(booked, details, 'Cancelled')
+      if (booked.flights.every((_, index) => stateOf(booked, index) === 'Cancelled'))
+        booking.state = 'cancelled'
       world.refund(booking, noteRefund(booking, details, world.now(), true))
       // The ticket is cancelled, but nobody hears of it.
       return airline === 'AI' ? noAnswer() : success(null)

@@ -1,7 +1,8 @@
 import type { Flight, Segment } from '@/flight/search/flight_records'
 import type { World } from '../world'
-import { sumOf, type BookedFlight } from './booked_flight'
+import type { BookedFlight } from './booked_flight'
 import { markParts, type BookedPart } from './part_states'
+import { priceOfParts } from './ticket_price'
 
 /** What of a booking moves to other flights. */
 export interface Move {
@@ -39,18 +40,17 @@ export function moveTicket(world: World, { RefNo, parts }: Move, found: Flight[]
     pnrs: flights.map(() => `MV${1000 + world.count('moved tickets')}`),
     states: undefined,
     refunds: undefined,
+    // The policy names everybody, and stays where it is.
+    insurance: undefined,
   }
-  const amount = sumOf(flights, moving, (fare) => fare.Total_Amount - fare.Gross_Commission)
-  booking.amount -= amount
+  const amount = priceOfParts(booking, parts)
   const { mode = '' } = payments[0] ?? {}
-  const payment = { id: `moved from ${RefNo}`, amount, charge: 0, mode }
-  payments.push({ ...payment, amount: -amount })
   world.bookings.add({
     product: 'flight',
     owner,
     amount,
     state: 'ticketed',
-    payments: [payment],
+    payments: [{ id: `moved from ${RefNo}`, amount, charge: 0, mode }],
     booked: own,
   })
 }

@@ -2,7 +2,8 @@ import type { PaxDetails } from '@/travellers/pax_details'
 import { demoAccounts, type Account } from '../account/accounts'
 import { deployment } from '@deployment'
 import { FROM_WALLET, type World } from '../world'
-import { sumOf, type BookedFlight } from './booked_flight'
+import { paidFare, sumOf, type BookedFlight } from './booked_flight'
+import { premiumFor } from './insurance'
 import { everythingOf } from './part_states'
 import { noteRefund } from './refunds'
 import { searchAnswer } from './search_answer'
@@ -128,10 +129,12 @@ function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBookin
         Pax_Id: index + 1,
       }) as PaxDetails,
   )
+  const byAgent = Boolean(user.RetailerId)
   const plans = others.length ? [`PLAN6-${trip}`] : []
   const booked: BookedFlight = {
     flights,
     passengers,
+    byAgent,
     services: [],
     vas: [],
     deals: [],
@@ -145,8 +148,8 @@ function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBookin
     pnrs: flights.map((_, index) => (state === 'partly' && index ? '' : `${reference.slice(-3)}XYZ`)),
   }
   const { RetailerID, SubRetailerID } = deployment.Retailers.IN!
-  const amount = sumOf(flights, passengers, (fare) => fare.Total_Amount - fare.Gross_Commission)
-  const payment = user.RetailerId ? { charge: 0, mode: FROM_WALLET } : { charge: 120, mode: 'Credit Card' }
+  const amount =
+    sumOf(flights, passengers, (fare) => paidFare(fare, byAgent)) + premiumFor(plans, passengers.length)
   const added = world.bookings.add({
     reference,
     product: 'flight',
@@ -158,10 +161,15 @@ function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBookin
       mobile: user.CustomerMobile,
     },
     made: day(made),
-    state: state === 'cancelled' ? 'cancelled' : 'ticketed',
+    state: state === 'cancelled' || state === 'held' ? state : 'ticketed',
     amount,
-    payments: [{ id: reference, amount, ...payment }],
     booked,
   })
-  if (state === 'cancelled') noteRefund(added, everythingOf(booked), day(made + 2), true)
+  // Agents pay for what is held once it is ticketed.
+  if (state === 'held' && byAgent) return
+  const by = byAgent ? { charge: 0, mode: FROM_WALLET } : { charge: 120, mode: 'Credit Card' }
+  world.pay(reference, { id: reference, amount, ...by }, day(made))
+  const cancelled = day(made + 2)
+  if (state === 'cancelled')
+    world.refund(added, noteRefund(added, everythingOf(booked), cancelled, true), cancelled)
 }

@@ -1,28 +1,24 @@
 import type { AirRefundDetail } from '@/flight/aftersales/refund/refund_amounts'
 import type { RefundStatusDetail } from '@/flight/aftersales/refund/refund_status'
-import type { Booking } from '../world'
+import { priceOf, type Booking } from '../world'
 import type { BookedPart } from './part_states'
-import { fareOf } from './ticket_record'
+import { priceOfParts } from './ticket_price'
 
 const hundredths = (amount: number) => Math.round(amount * 100) / 100
 
-/** What comes back for a part of a booking: the airline keeps at most half the fare. */
-export function refundFor({ booked, payments }: Booking<'flight'>, details: BookedPart[]) {
-  const fares = details.reduce((sum, { FlightId, PassengerId }) => {
-    const flight = booked.flights[Number(FlightId) - 1]!
-    const fare = fareOf(flight, booked.passengers[Number(PassengerId) - 1]!)
-    return sum + (fare.Total_Amount - fare.Gross_Commission) / flight.Segments.length
-  }, 0)
+/** What comes back for a part of a booking: the airline keeps at most half its price. */
+export function refundFor(booking: Booking<'flight'>, details: BookedPart[]) {
+  const price = priceOfParts(booking, details)
   const leaving = new Set(details.map(({ PassengerId }) => PassengerId)).size
-  const CancellationPenalty = Math.min(3000 * leaving, Math.floor(fares / 2))
+  const CancellationPenalty = Math.min(3000 * leaving, Math.floor(price / 2))
   const ProcessingFee = 300 * leaving
-  const PGCharges = payments[0]?.charge ?? 0
+  const PGCharges = priceOf(booking).charge
   return {
-    TotalTicketCost: hundredths(fares + PGCharges),
+    TotalTicketCost: hundredths(price + PGCharges),
     CancellationPenalty,
     ProcessingFee,
     PGCharges,
-    TotalRefund: hundredths(fares - CancellationPenalty - ProcessingFee),
+    TotalRefund: hundredths(price - CancellationPenalty - ProcessingFee),
   } satisfies AirRefundDetail
 }
 

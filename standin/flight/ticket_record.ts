@@ -3,10 +3,11 @@ import { cabinCaptions, type CabinClass } from '@/refdata/cabins'
 import { FormatDate } from '@/shell/dates'
 import type { PaxDetails } from '@/travellers/pax_details'
 import { escapeText } from '../answers'
-import { amountDue, type Booking } from '../world'
+import { amountDue, priceOf, type Booking } from '../world'
 import { cabinOf } from './booked_flight'
-import { stateOf } from './part_states'
+import { everythingOf, stateOf } from './part_states'
 import { servicesOf } from './services'
+import { priceOfParts } from './ticket_price'
 
 /** What the agency gives out of a flight booking: the booking, and its tickets as pages. */
 
@@ -44,12 +45,12 @@ const statuses = {
 export function statusOf({ state, booked }: FlightBooking, index: number) {
   const isLeft = ['Cancelled', 'Rescheduled'].includes(stateOf(booked, index) ?? '')
   if (state === 'cancelled' || isLeft) return statuses.cancelled
-  if (state !== 'ticketed' || !booked.pnrs[index]) return statuses.open
-  return booked.hold ? statuses.held : statuses.issued
+  if (!booked.pnrs[index]) return statuses.open
+  return state === 'held' ? statuses.held : statuses.issued
 }
 
 export function ticketRecord(booking: FlightBooking, now: Date) {
-  const { reference, booked, owner, payments } = booking
+  const { reference, booked, owner } = booking
   const { flights, passengers } = booked
   const of = (kind: string) => passengers.filter(({ Pax_type }) => Pax_type === kind).length
   return {
@@ -65,7 +66,7 @@ export function ticketRecord(booking: FlightBooking, now: Date) {
     PAX_EmailId: owner.email,
     CustomerDetail: { Customer_Mobile: owner.mobile, Customer_Email: owner.email },
     RetailerDetail: { Retailer_Id: owner.retailer, Sub_Retailer_Id: owner.subRetailer },
-    BookingPaymentDetail: payments.map(({ charge }) => ({ Gateway_Charges: charge })),
+    BookingPaymentDetail: [{ Gateway_Charges: priceOf(booking).charge }],
     AirPNRDetails: flights.map((flight, index) => pnrRecord(booking, flight, index, now)),
   }
 }
@@ -78,6 +79,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
   const { Airline_Code, Segments, Fares } = flight
   const pnr = booked.pnrs[index] ?? ''
   const Flight_Id = String(index + 1)
+  const parts = everythingOf(booked).filter(({ FlightId }) => FlightId === Flight_Id)
   return {
     Airline_PNR: pnr,
     Airline_Code,
@@ -85,10 +87,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
     Ticket_Status_Id: String(status),
     Ticket_Status_Desc: statusName,
     FailureRemark: remark,
-    Gross_Amount: booked.passengers.reduce(
-      (sum, passenger) => sum + fareOf(flight, passenger).Total_Amount,
-      0,
-    ),
+    Gross_Amount: priceOfParts(booking, parts),
     Post_Markup: String(booked.markups?.[pnr] ?? 0),
     Flights: [
       {
@@ -122,7 +121,22 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
       Last_Name: passenger.Last_Name,
       Gender: passenger.Gender === 'Female' ? '1' : '0',
       TicketStatus: stateOf(booked, index, { PassengerId: String(place + 1) }) ?? live,
-      Fares: [{ FareDetails: [{ ...fareOf(flight, passenger), Currency_Code: 'INR', Promo_Discount: 0 }] }],
+      // As it was paid: nothing is left to be taken off.
+      Fares: [
+        {
+          FareDetails: [
+            {
+              Currency_Code: 'INR',
+              Total_Amount: priceOfParts(
+                booking,
+                parts.filter(({ PassengerId }) => PassengerId === String(place + 1)),
+              ),
+              Gross_Commission: 0,
+              Promo_Discount: 0,
+            },
+          ],
+        },
+      ],
       // Seats are ordered without the kind of passenger.
       SSRDetails: (booked.services[index] ?? []).flatMap((service) =>
         'Pax_Id' in service && service.Pax_Id === passenger.Pax_Id
@@ -186,10 +200,6 @@ function ticketPage(booking: FlightBooking, flight: Flight, pnr: string, passeng
     <table>${rows.join('')}</table><h3>Passengers</h3><table>${names.join('')}</table>
     <p>${amountDue(booking) > 0 ? 'Not paid yet.' : 'Have a pleasant journey.'}</p></div>`
 }
-
-export const fareOf = ({ Fares }: Flight, { Pax_type }: PaxDetails) =>
-  Fares[0]!.FareDetails.find(({ PAX_Type }) => PAX_Type === kinds.indexOf(Pax_type)) ??
-  Fares[0]!.FareDetails[0]!
 
 const tripTypes = ['ONE_WAY', 'ROUNDTRIP', 'SPECIALROUNDTRIP', 'MULTICITY']
 

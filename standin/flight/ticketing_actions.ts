@@ -1,7 +1,7 @@
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { pick } from '../seeded'
-import { FROM_WALLET, type Booking, type World } from '../world'
+import { amountDue, FROM_WALLET, type Booking, type World } from '../world'
 import { policiesOf } from './insurance'
 
 const reasons = {
@@ -11,24 +11,33 @@ const reasons = {
 
 /** Paid bookings become tickets, and their insurance a policy. The first traveller's last name decides how (see the README). */
 export default function ticketingActions(world: World): Actions {
+  /** Takes what is due out of the agent's wallet. */
+  const payFromWallet = (booking: Booking) =>
+    world.pay(booking.reference, {
+      id: booking.reference,
+      amount: amountDue(booking),
+      charge: 0,
+      mode: FROM_WALLET,
+    })
+  const tooLittle = () => refused('There is too little money in your wallet.')
+
   return {
     async 'FlightConfirmation/Booking'({ body }: Call) {
       await world.pause(2500)
       const booking = world.bookings.find(body.Booking_RefNo, 'flight')
       if (!booking) return refused('This booking is not known.')
-      const { booked, reference } = booking
-      // What was held is ticketed from the list of bookings.
-      if (booking.state === 'ticketed' && booked.hold && String(body.Ticketing_Type) === '2') {
-        booked.hold = false
+      const { booked, reference, state } = booking
+      // What was held is ticketed from the list of bookings: only now the wallet pays.
+      if (state === 'held' && String(body.Ticketing_Type) === '2') {
+        if (amountDue(booking) > 0 && !payFromWallet(booking)) return tooLittle()
+        booking.state = 'ticketed'
         return success({ Booking_RefNo: reference })
       }
-      if (booking.state === 'ticketed') return refused('This booking has its tickets already.')
-      if (body.Payment_Mode === FROM_WALLET) {
-        const { amount } = booking
-        const payment = { id: reference, amount, charge: 0, mode: FROM_WALLET }
-        if (!world.pay(reference, payment)) return refused('There is too little money in your wallet.')
-      }
-      if (booking.state !== 'paid') return refused('This booking is not paid.')
+      if (state === 'held' || state === 'ticketed') return refused('This booking has its tickets already.')
+      const isFromWallet = body.Payment_Mode === FROM_WALLET
+      const isPaidLater = isFromWallet && booked.hold
+      if (isFromWallet && !isPaidLater && !payFromWallet(booking)) return tooLittle()
+      if (!isPaidLater && booking.state !== 'paid') return refused('This booking is not paid.')
       const name = lastName(booking)
       if (name === 'later') return refused('The airline is busy. <b>We write your tickets by hand.</b>', '99')
       if (name === 'turned') return refused('', '100')
@@ -36,7 +45,7 @@ export default function ticketingActions(world: World): Actions {
         booked.pnrs = booked.flights.map(({ Airline_Code }, index) =>
           name === 'partly' && index > 0 ? '' : pnrOf(reference, Airline_Code),
         )
-      booking.state = 'ticketed'
+      booking.state = booked.hold ? 'held' : 'ticketed'
       if (name === 'dropped') return noAnswer()
       const [Error_Code, Error_Desc] = reasons[name as keyof typeof reasons] ?? ['', 'SUCCESS']
       return success({
@@ -56,6 +65,8 @@ export default function ticketingActions(world: World): Actions {
       // The reference of the flights but for its first letters.
       const booking = world.bookings.find(reference.replace('IN', 'BV'), 'flight')
       if (booking?.booked.insurance !== reference) return refused('This insurance is not known.')
+      if (booking.state === 'held')
+        return supplierFailure({ Error_Desc: 'The policy is issued with the tickets.' })
       if (lastName(booking) === 'checked')
         return supplierFailure({
           Error_Desc: 'The insurer checks your details first.',

@@ -63,7 +63,7 @@ export function voucherRecord(booking: HotelBooking) {
       StarCategoryId: String(hotel.stars),
       HotelLatitude: String(hotel.latitude),
       HotelLongitude: String(hotel.longitude),
-      HotelRatePlanDetails: { HotelRoomTypeDesc: plan.HotelRoomTypeDesc, Total_Amount: plan.Total_Amount },
+      HotelRatePlanDetails: { HotelRoomTypeDesc: plan.HotelRoomTypeDesc, Total_Amount: amount },
     },
     CustomerDetail: {
       Customer_Name: owner.name,
@@ -79,7 +79,6 @@ export function voucherRecord(booking: HotelBooking) {
 /** The voucher as a page. */
 export function voucherPage(booking: HotelBooking): string {
   const { hotel, stay, plan, guests, supplier } = booking.booked
-  const { amount } = priceOf(booking)
   const rows = [
     ['Address', `${hotel.address}, ${hotel.city.name}`],
     ['Check-in', recordDate(stay.CheckInDate)],
@@ -90,7 +89,7 @@ export function voucherPage(booking: HotelBooking): string {
       `Room ${RoomNo}`,
       `${Title} ${Firstname} ${lastName}`,
     ]),
-    ['Paid', `₹ ${amount.toFixed(2)}`],
+    ['Paid', `₹ ${priceOf(booking).total.toFixed(2)}`],
   ]
   return `<style>.voucher { font: 14px sans-serif; padding: 16px } .voucher table { width: 100%; border-collapse: collapse }
     .voucher td { padding: 8px 4px; border-bottom: 1px solid #ccc; vertical-align: top }</style>
@@ -125,7 +124,8 @@ export function knownStays(world: World) {
         const reference = `STAY${person + 1}${index + 1}`
         const amount = plan.Total_Amount
         const { Title = '', FirstName = '', LastName = '' } = user
-        world.bookings.add({
+        const at = new Date(world.now().getTime() + made * DAY)
+        const booking = world.bookings.add({
           reference,
           product: 'hotel',
           owner: {
@@ -135,17 +135,9 @@ export function knownStays(world: World) {
             email: user.EmailID ?? '',
             mobile: user.CustomerMobile,
           },
-          made: new Date(world.now().getTime() + made * DAY),
+          made: at,
           state: cancelled ? 'cancelled' : 'ticketed',
           amount,
-          payments: [
-            {
-              id: reference,
-              amount,
-              charge: user.RetailerId ? 0 : 45,
-              mode: user.RetailerId ? FROM_WALLET : 'Credit Card',
-            },
-          ],
           booked: {
             hotel,
             stay,
@@ -157,6 +149,9 @@ export function knownStays(world: World) {
             supplier: supplierReference(reference),
           },
         })
+        const by = user.RetailerId ? { charge: 0, mode: FROM_WALLET } : { charge: 45, mode: 'Credit Card' }
+        world.pay(reference, { id: reference, amount, ...by }, at)
+        if (cancelled) world.refund(booking, amount - penaltyFor(booking, at), new Date(at.getTime() + DAY))
       }
     })
   return world.bookings

@@ -2,9 +2,7 @@ import { deployment } from '@deployment'
 import type { PdfRequest } from '@/shell/documents'
 import type { Actions } from '../agency'
 import { escapeText, refused, success } from '../answers'
-import { knownRides } from '../bus/booked_bus'
-import { knownBookings } from '../flight/older_bookings'
-import { knownStays } from '../hotel/booked_hotel'
+import { allBookings } from '../all_bookings'
 import { priceOf, productNames, type Booking, type World } from '../world'
 import { makePdf } from './make_pdf'
 
@@ -25,8 +23,7 @@ export default function documentActions(world: World): Actions {
     },
 
     'Trading/GetInvoiceDetails': ({ body }) => {
-      for (const known of [knownBookings, knownStays, knownRides]) known(world)
-      const booking = world.bookings.find(body.Booking_RefNo)
+      const booking = allBookings(world).find(body.Booking_RefNo)
       return booking ? success({ Filler1: invoice(booking) }) : refused('No booking has this reference.')
     },
 
@@ -44,11 +41,11 @@ export default function documentActions(world: World): Actions {
 function invoice(booking: Booking): string {
   const { reference, product, owner, made } = booking
   const { CompanyName, Address } = deployment.CompanyDetails
-  const { amount, charge } = priceOf(booking)
+  const { amount, charge, total } = priceOf(booking)
   const rows: [string, number][] = [
     [productNames[product], amount],
     ['Convenience fee', charge],
-    ['Total', amount + charge],
+    ['Total', total],
   ]
   const row = ([name, value]: [string, number]) =>
     `<tr><td>${name}</td><td class="amount">₹ ${value.toFixed(2)}</td></tr>`

@@ -81,10 +81,13 @@ test('the spreadsheet has the chosen columns, with amounts that can be added up'
 test('the latest entries are asked for once, and saved as a spreadsheet', async () => {
   const { screen, sent, phone } = await openStatement()
   expect(sent(ACTION)).toMatchObject([{ DateFlag: 1 }])
-  screen.SearchText = ' 5,000.00'
-  expect(shown(screen)).toEqual(['DEMO28', 'DEMO24'])
+  screen.SearchText = ' demo'
+  expect(shown(screen)).toEqual(['DEMO28', 'DEMO26', 'DEMO29'])
   await screen.OpenTicket(screen.found[0]!)
-  expect(screen.tickets.booking!.BookRefNo).toBe('DEMO28')
+  expect(screen.tickets.booking).toMatchObject({
+    BookRefNo: 'DEMO28',
+    tickets: [{ amount: screen.found[0]!.Amount }],
+  })
   await screen.exportToExcel()
   expect([...phone.files.keys()]).toEqual(['Download/AccountStatement.xls'])
 })
