@@ -8,7 +8,6 @@ import { resolveLocale } from './account/locale'
 import App from './App.vue'
 import { CL, fnChangeLanguage } from './localisation/localisation'
 import { translateQuasar } from './localisation/quasar_words'
-import { reloadPage } from './platform/address_bar'
 import { sendNewWindowsTo } from './platform/new_windows'
 import type { PhoneBridge } from './platform/phone_bridge'
 import { webPlatform } from './platform/platform'
@@ -37,9 +36,10 @@ export async function startClient(phone: PhoneBridge) {
     routes: screenRecords(shell.Config),
     sensitive: true,
   })
-  window.addEventListener('hashchange', reloadPage)
+  const restart = () => shell.open(window.location.hash)
+  window.addEventListener('hashchange', restart)
   // The way back may bring a page as it was when it was left: what it shows is out of date.
-  window.addEventListener('pageshow', ({ persisted }) => persisted && reloadPage())
+  window.addEventListener('pageshow', ({ persisted }) => persisted && restart())
 
   const app = createApp(App)
     .use(Quasar, {
@@ -93,13 +93,14 @@ function startAfreshForScripts({ root, typed }: MasterCtrl) {
 
 /** What the phone around the client expects once it is ready. */
 async function answerPhone(shell: MasterCtrl) {
-  const { phone } = shell.platform
+  const { root, platform } = shell
+  const { phone } = platform
   await phone.ready
   phone.statusBar.overlaysWebView(false)
   phone.statusBar.backgroundColor(shell.Config.StatusBarColor)
   sendNewWindowsTo(phone)
   phone.onBackKey(() => {
-    if (!closeTopLayer()) shell.goBack()
+    if (!root.isLeaving && !closeTopLayer()) shell.goBack()
   })
 }
 

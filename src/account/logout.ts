@@ -43,7 +43,7 @@ export function endSession(shell: Shell, reopen: boolean) {
     if (reopen) platform.local.write(REOPEN_KEY, `B2B-${shell.isAgent ? 1 : 0}`)
     await told
     shell.readUser()
-    shell.leaveFor('')
+    shell.LoadPage('')
   })
 }
 

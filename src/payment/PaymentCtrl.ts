@@ -1,5 +1,4 @@
 import { base64Parameter } from './base64_record'
-import { postForm } from '@/platform/post_form'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 
@@ -22,7 +21,8 @@ export class PaymentCtrl extends Controller {
       { processId: this.ProcessID },
     )
     try {
-      if (answer.kind === 'success' && answer.data?.PostURL) return postForm(answer.data.PostURL, answer.data)
+      if (answer.kind === 'success' && answer.data?.PostURL)
+        return this.shell.open(answer.data.PostURL, answer.data)
     } catch {
       // The request names an address that must not be opened.
     }

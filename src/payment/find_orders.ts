@@ -53,7 +53,7 @@ export const isToTell = (shell: Shell, { startedAt, leaves }: Order) =>
 export function showOrder(shell: Shell, order: Order) {
   markTab(shell, idOf(order))
   noteOrder(shell.platform.local, idOf(order), { seen: undefined })
-  shell.platform.address.open(order.base.ReturnURL)
+  shell.open(order.base.ReturnURL)
 }
 
 export const isOfFlow = (flow: FlowName) => (order: Order) => flowOf(order.base) === paymentFlows[flow]

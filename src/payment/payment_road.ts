@@ -1,4 +1,3 @@
-import { postForm } from '@/platform/post_form'
 import { parseJson } from '@/platform/storage'
 import { screenName } from '@/shell/address'
 import { markChoosing, markPaying } from '@/shell/page_flow'
@@ -84,7 +83,7 @@ function payFromWallet(shell: Shell, order: Order): PaymentOutcome | null {
   const { ReturnURL } = order.base
   if (!beginPaying(shell, { ...order, outcome })) return { kind: 'unpaid', text: '' }
   if (screenName(ReturnURL) === shell.screenName) return outcome
-  shell.platform.address.open(ReturnURL)
+  shell.open(ReturnURL)
   return null
 }
 
@@ -97,7 +96,7 @@ async function payAtServer(shell: Shell, order: Order): Promise<PaymentOutcome |
   let text: string | null
   try {
     if (leaves) {
-      postForm(base.PostURL, { PAYMENTINFO })
+      shell.open(base.PostURL, { PAYMENTINFO })
       return null
     }
     text = await showPaymentWindow(shell, order, PAYMENTINFO)
@@ -111,6 +110,6 @@ async function payAtServer(shell: Shell, order: Order): Promise<PaymentOutcome |
   settlePayment(shell, order, outcomeOf(result))
   await shell.dialogs.allRead()
   if (text) markResult(shell, text)
-  shell.platform.address.open(base.ReturnURL + (text && result ? `?PAYMENTDATA=${encodeRecord(text)}` : ''))
+  shell.open(base.ReturnURL + (text && result ? `?PAYMENTDATA=${encodeRecord(text)}` : ''))
   return null
 }

@@ -1,7 +1,7 @@
 import './browser_window.css'
 import { Listeners } from './listeners'
 import type { BrowserWindow, WindowEvent, WindowOptions } from './phone_bridge'
-import { postForm } from './post_form'
+import { postedForm } from './post_form'
 
 /** What pages in the frame may do: anything but put another page in the place of the client. */
 const ALLOWED =
@@ -69,7 +69,7 @@ export class FrameWindow implements BrowserWindow {
     this.parts.bar.append(this.outside)
     this.showLoading(true)
     this.frame.addEventListener('load', () => this.pageLoaded())
-    if (options.post) postForm(this.address, options.post, this.frame.name)
+    if (options.post) postedForm(this.address, options.post, this.frame.name)()
     else this.frame.src = this.address
   }
 

@@ -22,7 +22,7 @@ export interface Platform {
 
 export function webPlatform(phone: PhoneBridge): Platform {
   return {
-    address: webAddressBar,
+    address: webAddressBar(),
     local: webStore(() => window.localStorage),
     run: webStore(() => window.sessionStorage),
     cookies: webCookies,

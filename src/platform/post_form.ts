@@ -1,10 +1,10 @@
 import { isWebAddress } from './web_address'
 
 /**
- * Opens an address that wants its fields as a posted form, in place of the client or in the window named.
- * Throws for anything but http and https.
+ * An address that wants its fields as a posted form, to be opened in place of the client or in the window named. Gives
+ * the way to send it. Throws for anything but http and https.
  */
-export function postForm(action: string, fields: Record<string, unknown>, target = '_self') {
+export function postedForm(action: string, fields: Record<string, unknown>, target = '_self') {
   const address = new URL(action, window.location.href).href
   if (!isWebAddress(address)) throw new TypeError(`Not a web address: ${action}`)
   const form = document.createElement('form')
@@ -14,7 +14,9 @@ export function postForm(action: string, fields: Record<string, unknown>, target
     Object.assign(field, { type: 'hidden', name, value: String(value ?? '') })
     form.append(field)
   }
-  document.body.append(form)
-  form.submit()
-  form.remove()
+  return () => {
+    document.body.append(form)
+    form.submit()
+    form.remove()
+  }
 }

@@ -30,6 +30,8 @@ export function createRoot(Config: Config) {
 
     /** The pre-loader stands over the screen: `shell.hold` keeps it there. */
     ShowPreLoader: false,
+    /** The next page is on its way. */
+    isLeaving: false,
     /** A payment is under way on this screen; "received" once the money is given and only being checked. */
     paying: '' as '' | 'begun' | 'received',
     AlertShown: false,

@@ -19,6 +19,14 @@ const openShell = (action: Action, options: TestClientOptions = {}) =>
 
 const told = ({ dialogs }: Shell) => [...dialogs.messages, ...dialogs.questions].map(({ text }) => text)
 
+test('the pre-loader stands over a page until the next one has come', async () => {
+  const { shell, address } = testClient()
+  address.open = () => new Promise(() => {})
+  shell.LoadPage('home')
+  await shell.hold(async () => {})
+  expect(shell.root.ShowPreLoader).toBe(true)
+})
+
 describe('a call of the user', () => {
   const again = 'Please Try Again'
   const denied = 'Authorization has been denied for this request. Please Logout and login again.'

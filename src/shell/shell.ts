@@ -110,13 +110,17 @@ export class MasterCtrl {
 
   /** Opens a screen: the client starts afresh at the new address. */
   LoadPage(path: string) {
-    this.platform.address.open(screenAddress(this, path))
+    this.open(screenAddress(this, path))
   }
 
-  /** The same where nothing more may be tapped here: the pre-loader stands until this page is gone. */
-  leaveFor(path: string) {
-    void this.hold(() => new Promise(() => {}))
-    this.LoadPage(path)
+  /**
+   * Opens an address in place of this page, one that wants fields as a posted form. Nothing more can be done here: the
+   * pre-loader stands until the page is gone.
+   */
+  open(address: string, post?: Record<string, unknown>) {
+    const gone = this.platform.address.open(address, post)
+    this.root.isLeaving = true
+    void this.hold(() => gone).then(() => (this.root.isLeaving = false))
   }
 
   /** The same address again, from the start. */

@@ -78,7 +78,7 @@ export class FlightChoice {
     if (!(await this.take(...picked))) return false
     // The page is left: nothing else is taken from it.
     this.taking = true
-    this.shell.leaveFor(`FlightBooking/refno=${this.ProcessID}`)
+    this.shell.LoadPage(`FlightBooking/refno=${this.ProcessID}`)
     return true
   }
 

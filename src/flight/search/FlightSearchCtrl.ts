@@ -105,7 +105,7 @@ export class FlightSearchCtrl extends Controller {
     markChoosing(local)
     // Nothing is searched or booked over a payment that has no result yet.
     const order = readOpenOrder(local, ProcessID)
-    if (order && isBegun(order)) return shell.platform.address.open(order.base.ReturnURL)
+    if (order && isBegun(order)) return shell.open(order.base.ReturnURL)
     clearFlows(run, (processId) => processId === ProcessID)
     forgetBookingRef(local, ProcessID)
     this.stopSession = countSession(shell, shell.Config.SearchMaxTime, () => this.searchAgain())

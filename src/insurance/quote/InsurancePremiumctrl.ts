@@ -195,7 +195,7 @@ export class InsurancePremiumctrl extends CheckedForm {
     await this.doOnce(async () => {
       const { shell, purchase } = this
       const PremiumDetailsList = await askPremium(shell, purchase, PlanName)
-      if (PremiumDetailsList && this.keep({ PremiumDetailsList })) shell.leaveFor('InsuranceBooking')
+      if (PremiumDetailsList && this.keep({ PremiumDetailsList })) shell.LoadPage('InsuranceBooking')
     })
   }
 

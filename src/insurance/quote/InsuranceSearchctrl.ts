@@ -88,7 +88,7 @@ export class InsuranceSearchctrl extends Controller {
         return void shell.dialogs.tellNoRoom()
       // A payment that was given up elsewhere has nothing to do with this purchase.
       markChoosing(shell.platform.local)
-      shell.leaveFor('InsurancePremium')
+      shell.LoadPage('InsurancePremium')
     })
   }
 }

@@ -115,8 +115,8 @@ function showOutcome(shell: Shell, order: Order, outcome: PaymentOutcome): Payme
   if (outcome.kind === 'paid') {
     // Without room for the result the address carries it.
     const isKept = readOrder(shell.platform.local, idOf(order))?.outcome
-    shell.platform.address.open(base.ReturnURL + (isKept ? '' : paymentData(shell, base.ReturnURL, outcome)))
-  } else if (outcome.kind === 'pending') shell.platform.address.open(base.ReturnURL)
+    shell.open(base.ReturnURL + (isKept ? '' : paymentData(shell, base.ReturnURL, outcome)))
+  } else if (outcome.kind === 'pending') shell.open(base.ReturnURL)
   else if (outcome.kind === 'unpaid' && flow?.fails) shell.LoadPage(flow.fails(base.Header.ProcessId))
   else return tellHere(shell, order, outcome, outcome.text || outcomeText(outcome, base))
   return null
@@ -157,6 +157,6 @@ function showPending(shell: Shell, order: Order, text: string): PaymentOutcome |
 async function openPayLater(shell: Shell, { PostURL }: CheckoutOrder): Promise<CheckoutAnswer> {
   const address = PostURL && new URL(PostURL, shell.href).href
   if (!isWebAddress(address)) return { kind: 'cancelled', text: 'Please try later' }
-  shell.platform.address.open(address)
+  shell.open(address)
   return null
 }

@@ -1,4 +1,3 @@
-import { postForm } from '@/platform/post_form'
 import type { Shell } from '@/shell/shell'
 import type { CheckoutAnswer, CheckoutOrder } from './gateway_order'
 
@@ -32,7 +31,7 @@ export async function OpenEasebuzz(shell: Shell, order: CheckoutOrder): Promise<
         if (answer.status === 'success') shell.root.paying = 'received'
         void shell.hold(async () => {
           await new Promise((goOn) => setTimeout(goOn, POST_AFTER))
-          fnPageRedirection(`${CallEasebuzzbackURL}?id=EASEBUZZ`, answer)
+          fnPageRedirection(shell, `${CallEasebuzzbackURL}?id=EASEBUZZ`, answer)
           resolve(null)
         })
       },
@@ -46,10 +45,10 @@ const ANSWER_FIELDS =
 const ALWAYS_EMPTY = ['udf4', 'udf7', 'udf8', 'udf9', 'udf10']
 
 /** Posts the checkout's answer; the payment server reads the fields in this order. */
-function fnPageRedirection(address: string, answer: Answer) {
+function fnPageRedirection(shell: Shell, address: string, answer: Answer) {
   const fields = ANSWER_FIELDS.split(' ').map((name) => [
     name,
     ALWAYS_EMPTY.includes(name) ? '' : answer[name],
   ])
-  postForm(address, Object.fromEntries(fields))
+  shell.open(address, Object.fromEntries(fields))
 }
