@@ -42,6 +42,17 @@ for (const [mode, pay] of [
     await expect(page.getByText('received already against this')).toBeVisible({ timeout: 20_000 })
   })
 
+test('a payment that ends without a connection is shown as soon as there is one', async ({ page }) => {
+  await startPayment(page, reference(), 'Wallets')
+  await expect(page.getByRole('button', { name: 'Pay', exact: true })).toBeVisible()
+  await page.context().setOffline(true)
+  await tap(page, 'Pay')
+  await expect(page.getByText('There is no connection')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await page.context().setOffline(false)
+  await expect(page.getByText('received already against this')).toBeVisible()
+})
+
 const endings: [string, string, string, (page: Page) => Promise<unknown>, string, string][] = [
   [
     'fails',

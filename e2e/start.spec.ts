@@ -145,6 +145,23 @@ test('what a new deployment has removed comes with a fresh start, which keeps wh
   await expect(page.getByLabel('Country')).toBeVisible()
 })
 
+test('without a connection a change of page waits for one, whatever the back key does', async ({ page }) => {
+  await page.goto('/#/home')
+  await page.context().setOffline(true)
+  await tap(page, 'Hotels')
+  const preLoader = page.locator('.Preloaderbox')
+  await expect(preLoader).toContainText('There is no connection')
+  await page.keyboard.press('Escape')
+  // The phone may call itself connected before anything gets through.
+  await page.route('**', (route) => route.abort())
+  const tried = page.waitForEvent('requestfailed')
+  await page.context().setOffline(false)
+  await tried
+  await expect(preLoader).toContainText('One moment please')
+  await page.unroute('**')
+  await expect(page.getByRole('button', { name: /^City/ })).toBeVisible()
+})
+
 test('a page that the way back brings as it was left starts afresh', async ({ page }) => {
   await page.goto('/#/home')
   const starts = countStarts(page)

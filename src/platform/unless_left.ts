@@ -7,8 +7,9 @@ const LEAVING_SLOWLY = 10_000
 
 let leaving = Promise.resolve()
 
-/** Tells that the client itself leaves this page now. */
-export const leavePage = () => void (leaving = promiseTimeout(LEAVING_SLOWLY))
+/** Tells that the client itself leaves this page, now or once it can. */
+export const leavePage = (able = Promise.resolve()) =>
+  void (leaving = able.then(() => promiseTimeout(LEAVING_SLOWLY)))
 
 /**
  * What breaks off because its page is left is no failure: nobody of that page hears of it any more. What was given up on
