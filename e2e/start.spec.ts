@@ -162,6 +162,23 @@ test('without a connection a change of page waits for one, whatever the back key
   await expect(page.getByRole('button', { name: /^City/ })).toBeVisible()
 })
 
+test('what got no connection and was closed again is no longer spoken of', async ({ page }) => {
+  await page.goto('/#/home', { waitUntil: 'networkidle' })
+  await page.context().setOffline(true)
+  await tap(page, 'Menu')
+  const notice = page.getByText('There is no connection')
+  await expect(notice).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(notice).toBeHidden()
+  await page.context().setOffline(false)
+
+  // A slow line: nothing of it comes for now.
+  await page.route(/assets\/.*js/, () => {})
+  await tap(page, 'Sign Up')
+  await expect(page.getByRole('dialog').locator('.q-spinner')).toBeVisible()
+  await expect(notice).toBeHidden()
+})
+
 test('a page that the way back brings as it was left starts afresh', async ({ page }) => {
   await page.goto('/#/home')
   const starts = countStarts(page)
