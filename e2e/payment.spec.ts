@@ -3,7 +3,8 @@ import { checkScreen } from './check_screen'
 import { paymentWindow, tap, tapInWindow } from './steps'
 
 /** A reference that no earlier run has paid; its first four letters may name a trouble. */
-const reference = (name = 'PAYS') => name + String(Math.floor(Math.random() * 10_000)).padStart(4, '0')
+const reference = (name = 'PAYS') =>
+  name + Math.random().toString(36).slice(2, 5).toUpperCase() + Math.floor(Math.random() * 10)
 
 async function chooseMode(page: Page, refNo: string, mode: string) {
   await page.goto(`/#/PaymentCollection/refno=${refNo}&Mobile=9840000001`)
