@@ -1,5 +1,5 @@
+import { CheckedForm, faultsOf } from '@/components/CheckedForm'
 import { isUndecided } from '@/shell/server_client'
-import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
 import {
   ofCategory,
@@ -12,7 +12,7 @@ import {
 import { keep } from './holiday_pages'
 
 /** The agency's holiday packages: their themes at the first visit, from then on the whole catalogue with a search. */
-export class HolidayController extends Controller {
+export class HolidayController extends CheckedForm {
   ThemePage: boolean
   loading = false
   catalogue: ReturnType<typeof readCatalogue> | null = null
@@ -62,11 +62,19 @@ export class HolidayController extends Controller {
     if (keep(this.shell, { PackageTypeID: ofCategory(CategoryID) })) this.shell.LoadPage('Listing')
   }
 
+  private get city() {
+    return this.catalogue?.PackageCity.find(({ Cityid }) => String(Cityid) === this.From)
+  }
+
+  protected findFaults() {
+    return faultsOf({ From: !this.city && 'Please Enter City' })
+  }
+
   /** Lists the packages of the chosen city. */
   async HotelSearch() {
     const { shell } = this
-    const city = this.catalogue?.PackageCity.find(({ Cityid }) => String(Cityid) === this.From)
-    if (!city) return shell.dialogs.ShowError('Please Enter City')
+    if (this.check()) return
+    const city = this.city!
     const answer = await shell.server.post<{ Table?: HolidayPackage[] } | null>(
       'Holiday/GetPackageCity',
       { CityID: city.Cityid },

@@ -48,7 +48,8 @@ test.each([
   const city = home.catalogue!.PackageCity.find(({ CityName }) => CityName === name)
   home.From = String(city?.Cityid ?? '')
   await home.HotelSearch()
-  expect([new URL(address.href()).hash, home.showHotelResult, told()]).toEqual([page, showHotelResult, texts])
+  const shown = [...home.faults.map(({ text }) => text), ...told()]
+  expect([new URL(address.href()).hash, home.showHotelResult, shown]).toEqual([page, showHotelResult, texts])
 })
 
 const catalogue = {
