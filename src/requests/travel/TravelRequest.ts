@@ -89,7 +89,7 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
   }
 
   async start() {
-    this.airlines = await loadAirlines().catch(() => null)
+    this.airlines ??= await loadAirlines().catch(() => null)
   }
 
   get hasTravelDesk() {
@@ -99,6 +99,8 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
   /** Sends the request. It is kept until the agency has taken it. */
   async TravelSubmit() {
     if (this.check()) return
+    // Their names are sent, too, and there may have been no connection before.
+    await this.start()
     const { shell, ProcessID: processId } = this
     const answer = await sendForm<RequestAnswer>(shell, this.action, this.submission(), { processId })
     if (answer?.kind === 'success') {
