@@ -28,6 +28,8 @@ export class VisaSearchCtrl extends CheckedForm {
     super()
     const [offer = ''] = shell.screenParameter.split('?')
     this.offers = offer ? new VisaOffers(shell, offer.toLowerCase()) : null
+    const typed = () => ({ Destination: this.Destination, Passportcountry: this.Passportcountry })
+    Object.assign(this, shell.typed.take('visa', typed))
   }
 
   async start() {
