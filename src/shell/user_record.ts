@@ -74,6 +74,7 @@ export const privateKeys = {
   insurance: 'InsuranceCoverage',
   insuranceProposals: 'InsuranceProposal',
   hotelRoom: 'HotelDetailsObject',
+  travelRequest: 'TravelRequest',
   reschedule: 'RescheduleFlightObject',
 }
 

@@ -1,9 +1,12 @@
+import { watch } from 'vue'
 import { sendForm } from '@/account/send_form'
 import { CheckedForm, faultsOf, type Fault, type Message } from '@/components/CheckedForm'
+import { readRecord, writeRecord } from '@/platform/storage'
 import { loadAirlines, type AirlineTable } from '@/refdata/airlines'
 import { screenDate } from '@/shell/dates'
 import { toText } from '@/shell/outside_values'
 import type { Shell } from '@/shell/shell'
+import { privateKeys } from '@/shell/user_record'
 import { EntryList } from './EntryList'
 import type { TravelRequestFlightTrip } from './flight_trip'
 import type { TravelRequestHotelTrip } from './hotel_stay'
@@ -33,6 +36,14 @@ interface TravelRequestSubmission {
   BookingPolicy: string
   TravelDeskDetails: TravelRequestEmployee[]
   TripRequest_Id: string
+}
+
+/** What is filled in, kept for a reload and for whoever has gone back too early. */
+interface FilledIn {
+  /** Whether flights or hotels are asked for. */
+  action: string
+  terms: ReturnType<typeof newTerms>
+  lists: { entries: object[]; draft: object }[]
 }
 
 type ListName = 'EmployeeDetails' | 'TripDetails' | 'DEmployeeDetails'
@@ -89,6 +100,35 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
   }
 
   async start() {
+    const { run } = this.shell.platform
+    const kept = readRecord<FilledIn>(run, privateKeys.travelRequest)
+    if (kept?.action === this.action) this.fillIn(kept)
+    watch(
+      (): FilledIn => ({
+        action: this.action,
+        terms: this.terms,
+        lists: this.lists.map(({ entries, draft }) => ({ entries, draft })),
+      }),
+      (filledIn) => writeRecord(run, privateKeys.travelRequest, filledIn),
+      { deep: true },
+    )
+    await this.findAirlines()
+  }
+
+  private fillIn({ terms, lists }: FilledIn) {
+    this.terms = terms
+    for (const [index, { entries, draft }] of lists.entries()) {
+      const list = this.lists[index]!
+      list.entries = entries
+      Object.assign(list.draft, draft)
+    }
+  }
+
+  private get lists(): (FilledIn['lists'][number] & { clear(): void })[] {
+    return [this.EmployeeDetails, this.DEmployeeDetails, this.DealDetails, this.TripDetails]
+  }
+
+  private async findAirlines() {
     this.airlines ??= await loadAirlines().catch(() => null)
   }
 
@@ -100,7 +140,7 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
   async TravelSubmit() {
     if (this.check()) return
     // Their names are sent, too, and there may have been no connection before.
-    await this.start()
+    await this.findAirlines()
     const { shell, ProcessID: processId } = this
     const answer = await sendForm<RequestAnswer>(shell, this.action, this.submission(), { processId })
     if (answer?.kind === 'success') {
@@ -115,8 +155,7 @@ export abstract class TravelRequest<Trip extends object> extends CheckedForm<Fau
   }
 
   ClearFields() {
-    for (const list of [this.EmployeeDetails, this.DEmployeeDetails, this.DealDetails, this.TripDetails])
-      list.clear()
+    for (const list of this.lists) list.clear()
     Object.assign(this, { terms: newTerms(), failedChecks: 0, isCleared: true })
   }
 

@@ -127,6 +127,23 @@ test('the next flight is the way back of the first under the same rules, which s
   expect(TripDetails.entries).toMatchObject([{ To: city('DEL'), SelectedAirName: [indigo] }])
 })
 
+test('whoever goes back too early finds the request as it was, until it is sent', async () => {
+  const { request, shell } = await openFilled()
+  request.terms.projectcode = 'P1'
+  await until(() => expect(shell.platform.run.read('TravelRequest')).toContain('P1'))
+  const open = async (Request: typeof Travelrequestctrl | typeof HotelTravelrequestctrl) => {
+    const again = new Request(shell)
+    await again.start()
+    return again
+  }
+  expect((await open(HotelTravelrequestctrl)).EmployeeDetails.entries).toEqual([])
+  const again = await open(Travelrequestctrl)
+  expect(again.TripDetails.entries).toEqual(request.TripDetails.entries)
+  expect([again.EmployeeDetails.entries.length, again.terms.projectcode]).toEqual([1, 'P1'])
+  await again.TravelSubmit()
+  await until(() => expect(shell.platform.run.read('TravelRequest')).not.toContain('P1'))
+})
+
 test('a double tap takes an entry once', async () => {
   const { DealDetails } = (await openRequest(Travelrequestctrl)).request
   DealDetails.add()
