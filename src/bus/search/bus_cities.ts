@@ -22,8 +22,7 @@ export function findCities(cities: readonly BusCity[], typed: string): BusCity[]
     .filter(({ at }) => at >= 0)
     .sort(
       (one, other) =>
-        Number(one.at > 0) - Number(other.at > 0) ||
-        Number(!one.city.PopCity) - Number(!other.city.PopCity),
+        Number(one.at > 0) - Number(other.at > 0) || Number(!one.city.PopCity) - Number(!other.city.PopCity),
     )
     .slice(0, 50)
     .map(({ city }) => city)
