@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { checkScreen } from './check_screen'
-import { choose, signInAgent, tap, tapInWindow } from './steps'
+import { choose, signInAgent, tap, tapInWindow, tapOn } from './steps'
 
 // A hundred fields.
 test.setTimeout(180_000)
@@ -21,9 +21,9 @@ async function pickBirth(page: Page, field: string, age: number) {
       .nth(isLater ? -1 : 0)
       .tap()
   }
-  await wanted.tap()
-  await dialog.locator('.q-date__months-item .q-btn:not([disabled])').nth(5).tap()
-  await dialog.locator('.q-date__calendar-item--in').getByText('10', { exact: true }).tap()
+  await tapOn(wanted)
+  await tapOn(dialog.locator('.q-date__months-item .q-btn:not([disabled])').nth(5))
+  await tapOn(dialog.locator('.q-date__calendar-item--in').getByText('10', { exact: true }))
   await expect(dialog).toBeHidden()
 }
 

@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { cards } from './flight_results'
-import { tap } from './steps'
+import { tap, tapOn } from './steps'
 
 test.beforeEach(({ page }) => page.goto('/#home'))
 
@@ -9,7 +9,7 @@ async function chooseRoute(page: Page, ...cities: string[]) {
   await tap(page, /^From/)
   for (const city of cities) {
     await page.getByPlaceholder('Type City here').fill(city)
-    await page.locator('#CityModal').getByText(`(${city})`).tap()
+    await tapOn(page.locator('#CityModal').getByText(`(${city})`))
   }
 }
 

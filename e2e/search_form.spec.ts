@@ -2,6 +2,7 @@ import { expect, test, type Page } from '@playwright/test'
 import dayjs from 'dayjs'
 import { checkScreen } from './check_screen'
 import { day } from './flight_results'
+import { tapOn } from './steps'
 
 test.beforeEach(({ page }) => page.goto('/#home'))
 
@@ -10,7 +11,7 @@ const field = (page: Page, caption: string) => page.getByRole('button', { name: 
 /** Types into the open city picker and takes the airport. */
 async function pickCity(page: Page, typed: string, code: string) {
   await page.getByPlaceholder('Type City here').fill(typed)
-  await page.locator('#CityModal').getByText(`(${code})`).tap()
+  await tapOn(page.locator('#CityModal').getByText(`(${code})`))
 }
 
 /** Takes a day so many days from today. */

@@ -63,7 +63,7 @@ export async function startClient(phone: PhoneBridge) {
   watchEffect(translateQuasar)
   // The page says by now that its look got lost.
   if (document.querySelector('#app > *')) return
-  ignoreSecondTaps()
+  ignoreSecondTaps(shell.platform.run)
   app.mount('#app')
   void GetSettings(shell)
   void answerPhone(shell)

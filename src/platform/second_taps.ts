@@ -1,30 +1,59 @@
+import { readRecord, writeRecord, type KeyStore } from './storage'
+
+interface Tap {
+  time: number
+  x: number
+  y: number
+}
+
 /** Milliseconds and pixels within which a slow or shaking hand taps twice and means one tap. */
 const PAUSE = 500
-const SPREAD = 30
+const SPREAD = 24
 
-const CONTROLS =
-  'button, a, label, input, textarea, .q-select, .q-field, [role=button], [role=option], [tabindex]'
-/** What a second tap would undo. */
-const SWITCHES =
-  '.q-select, [aria-pressed], [aria-expanded], [aria-haspopup], [role=checkbox], [role=switch], label:has(input)'
+/** Where each of two quick taps counts, if both meet the same one. */
+const COUNTED = [
+  // Counters and arrows.
+  '.quick-taps, .q-date__arrow, .q-date__years > .col-auto',
+  // A map is enlarged so, and moves when one of its pins is tapped.
+  '.leaflet-container, .leaflet-marker-icon',
+  // Words are marked so.
+  'input:not([readonly]), textarea',
+].join()
 
-/** The second of two taps neither reaches what the first one has brought under the thumb, nor undoes what it has done. */
-export function ignoreSecondTaps() {
-  let last = { control: null as Element | null, time: -PAUSE, x: 0, y: 0 }
-  const take = (event: MouseEvent) => {
-    const { timeStamp: time, clientX: x, clientY: y, detail, target } = event
-    const control = (target as Element).closest(CONTROLS)
-    // A label passes its click on to its field, and a key clicks without a place.
-    const isTap = detail > 0 && time - last.time > 30
-    const isSecond = time - last.time < PAUSE && Math.hypot(x - last.x, y - last.y) < SPREAD
-    if (!isTap) return
-    if (!isSecond || (control === last.control && !control?.closest(SWITCHES))) last = { control, time, x, y }
-    else {
+/**
+ * The second of two taps neither reaches what the first one has brought under the thumb, be it another page, nor undoes or
+ * repeats what it has done.
+ */
+export function ignoreSecondTaps(run: KeyStore) {
+  let last = readRecord<Tap>(run, 'LastTap')
+  let lastCounted: Element | null = null
+  let isSecond = false
+  window.addEventListener(
+    'touchstart',
+    (event) => {
+      const { clientX: x, clientY: y } = event.changedTouches[0]!
+      const time = performance.timeOrigin + event.timeStamp
+      const counted = (event.target as Element).closest(COUNTED)
+      isSecond =
+        last !== null &&
+        time - last.time < PAUSE &&
+        Math.hypot(x - last.x, y - last.y) < SPREAD &&
+        (!counted || counted !== lastCounted)
+      if (isSecond) return event.stopImmediatePropagation()
+      last = { time, x, y }
+      lastCounted = counted
+      writeRecord(run, 'LastTap', last)
+    },
+    { capture: true, passive: true },
+  )
+  window.addEventListener(
+    'touchend',
+    (event) => {
+      if (!isSecond) return
+      // Neither a click comes of it then, nor the focus.
       event.preventDefault()
       event.stopImmediatePropagation()
-    }
-  }
-  window.addEventListener('click', take, { capture: true })
-  // Whoever has typed meanwhile means the next tap.
-  window.addEventListener('input', () => (last.time = -PAUSE), { capture: true })
+    },
+    { capture: true, passive: false },
+  )
 }
