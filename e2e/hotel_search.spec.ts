@@ -59,6 +59,10 @@ test('an agent sends a shortlist of three, with a markup that nobody sees', asyn
       .tap()
   }
   await tap(page, 'Shortlist 3')
+  await page.getByLabel('Markup Amount').fill('49.50')
+  await tap(page, 'Email')
+  await expect(page.getByLabel('Markup Amount')).toBeFocused()
+  await expect(page.getByLabel('To Mail')).toBeHidden()
   await page.getByLabel('Markup Amount').fill('250')
   await tap(page, 'Baga')
   await expect(page.getByText('Kms · Baga')).toHaveCount(3)
