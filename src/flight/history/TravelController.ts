@@ -228,12 +228,14 @@ export class TravelController extends Controller {
       )
       if (answer.kind === 'supplier') shell.tellProviderError(answer, 'History', 'Back to My Bookings')
       else if (answer.kind !== 'success' && answer.kind !== 'noAnswer') shell.tellAnswer(answer)
-      await this.refresh()
-      const entry = this.TicketHistory.value?.find(({ Refno }) => Refno === Booking_RefNo)
+      const listed = this.refresh()
+      // Not after the list, which would call them held until then.
       if (answer.kind === 'success') await this.OpenTicket(answer.data?.Booking_RefNo || Booking_RefNo)
-      else if (answer.kind === 'noAnswer' && entry && !isHeld(entry)) await this.OpenTicket(Booking_RefNo)
-      else if (answer.kind === 'noAnswer')
-        shell.tellAnswer(answer, 'No answer came. See here how your booking stands before you try again.')
+      await listed
+      if (answer.kind !== 'noAnswer') return
+      const entry = this.TicketHistory.value?.find(({ Refno }) => Refno === Booking_RefNo)
+      if (entry && !isHeld(entry)) await this.OpenTicket(Booking_RefNo)
+      else shell.tellAnswer(answer, 'No answer came. See here how your booking stands before you try again.')
     })
   }
 
