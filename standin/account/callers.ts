@@ -10,6 +10,12 @@ export const accountOf = (world: World, { request }: Call): Account | undefined 
 export const ownerOf = ({ user }: Account): Partial<Owner> =>
   user.RetailerId ? { retailer: user.RetailerId } : { mobile: user.CustomerMobile }
 
+/** The number of a new booking: customers find theirs by that of their login, an agent's has the traveller's. */
+export function bookingMobile(world: World, { MobileNumber }: Call['header'], traveller: string): string {
+  const isAgent = world.accounts.get(MobileNumber ?? '')?.user.RetailerId
+  return (!isAgent && MobileNumber) || traveller
+}
+
 /** Guests prove by their mobile number that a booking is theirs; where they name none, they have just made it. */
 export function mayOpen(world: World, call: Call, { owner }: Booking): boolean {
   const account = accountOf(world, call)

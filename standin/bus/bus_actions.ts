@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { SERVER_DATE } from '@/shell/dates'
-import { accountOf, mayOpen, ownerOf } from '../account/callers'
+import { accountOf, bookingMobile, mayOpen, ownerOf } from '../account/callers'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success, supplierFailure, unauthorised } from '../answers'
 import { FROM_WALLET, type World } from '../world'
@@ -150,7 +150,7 @@ export default function busActions(world: World): Actions {
           subRetailer: JI_SubRetailerID === '99' ? (header.SubRetailerId ?? '') : JI_SubRetailerID,
           name: passengers[0]!.PAX_Name,
           email: request.Passenger_Email,
-          mobile: header.MobileNumber || request.Customer_Mobile,
+          mobile: bookingMobile(world, header, request.Customer_Mobile),
         },
         amount: Math.round(fares.reduce((sum, fare) => sum + fare, 0) * 100) / 100,
         booked: {

@@ -1,5 +1,6 @@
 import type { Flight } from '@/flight/search/flight_records'
 import type { PaxDetails } from '@/travellers/pax_details'
+import { bookingMobile } from '../account/callers'
 import type { Actions, Call } from '../agency'
 import { noAnswer, refused, success } from '../answers'
 import { FROM_WALLET, type World } from '../world'
@@ -68,7 +69,7 @@ export default function blockingActions(world: World): Actions {
           subRetailer: header.SubRetailerId ?? '',
           name: [Title, First_Name, Last_Name].join(' '),
           email: request.Passenger_Email,
-          mobile: header.MobileNumber || request.Passenger_Mobile,
+          mobile: bookingMobile(world, header, request.Passenger_Mobile),
         },
         amount: Math.round((NetAmount - charge - discount) * 100) / 100,
         booked,

@@ -123,5 +123,7 @@ test('held flights are paid from the wallet once they are ticketed, in their own
   await ticketed
   const { Ticket_Status_Id, Flights } = list.selected!
   expect([Ticket_Status_Id, Flights[0]!.Fares[0]!.Filler]).toEqual(['4', 'Business'])
+  // The ticket is sent to the customer, not to the agent.
+  expect(list.tickets.booking!.contact.MobileNumber).toBe('9840011111')
   expect(balance()).toBeCloseTo(before - payable)
 })

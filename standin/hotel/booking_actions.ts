@@ -1,4 +1,4 @@
-import { accountOf, mayOpen, ownerOf } from '../account/callers'
+import { accountOf, bookingMobile, mayOpen, ownerOf } from '../account/callers'
 import type { Actions, Call } from '../agency'
 import { Answer, noAnswer, refused, success, supplierFailure, unauthorised } from '../answers'
 import { dealValue } from '../payment/deals'
@@ -63,7 +63,7 @@ export default function hotelBookingActions(world: World): Actions {
           subRetailer: JI_SubRetailerID === '99' ? (header.SubRetailerId ?? '') : JI_SubRetailerID,
           name: request.Customer_Name,
           email: request.Passenger_Email,
-          mobile: header.MobileNumber || request.Customer_Mobile,
+          mobile: bookingMobile(world, header, request.Customer_Mobile),
         },
         amount: Math.round((total - dealValue('3', request.CouponCode)) * 100) / 100,
         booked: {

@@ -1,5 +1,5 @@
 import { textToBase64 } from '@/platform/base64'
-import { mayOpen } from '../account/callers'
+import { bookingMobile, mayOpen } from '../account/callers'
 import type { Actions } from '../agency'
 import { noAnswer, refused, success, supplierFailure } from '../answers'
 import { makePdf } from '../shell/make_pdf'
@@ -70,7 +70,7 @@ export default function insuranceActions(world: World): Actions {
           subRetailer: header.SubRetailerId ?? '',
           name: `${FirstName} ${LastName}`,
           email: CommunicationAddress.Email,
-          mobile: header.MobileNumber || request.Customer_Mobile,
+          mobile: bookingMobile(world, header, request.Customer_Mobile),
         },
         amount,
         booked: {

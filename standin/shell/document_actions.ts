@@ -24,7 +24,10 @@ export default function documentActions(world: World): Actions {
 
     'Trading/GetInvoiceDetails': ({ body }) => {
       const booking = allBookings(world).find(body.Booking_RefNo)
-      return booking ? success({ Filler1: invoice(booking) }) : refused('No booking has this reference.')
+      if (!booking) return refused('No booking has this reference.')
+      const markups = Object.values(world.bookings.find(booking.reference, 'flight')?.booked.markups ?? {})
+      const fee = markups.reduce((sum, markup) => sum + markup, 0)
+      return success({ Filler1: invoice(booking, fee) })
     },
 
     'FlightHistory/FeeUpdation': ({ body }) => {
@@ -38,14 +41,16 @@ export default function documentActions(world: World): Actions {
   }
 }
 
-function invoice(booking: Booking): string {
+/** The customer pays an agent's own fee, too. */
+function invoice(booking: Booking, fee: number): string {
   const { reference, product, owner, made } = booking
   const { CompanyName, Address } = deployment.CompanyDetails
   const { amount, charge, total } = priceOf(booking)
   const rows: [string, number][] = [
     [productNames[product], amount],
+    ['Service fee', fee],
     ['Convenience fee', charge],
-    ['Total', total],
+    ['Total', total + fee],
   ]
   const row = ([name, value]: [string, number]) =>
     `<tr><td>${name}</td><td class="amount">₹ ${value.toFixed(2)}</td></tr>`
