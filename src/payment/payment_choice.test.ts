@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { watch } from 'vue'
 import { noAnswer, refused, success } from '../../standin/answers'
 import { PaymentChoice } from './payment_choice'
 import { settled, testClient, traveller } from '../../standin/test_client'
@@ -9,7 +10,12 @@ const credit = { ...upi, PaymentTypeCode: 'credit' }
 
 test('the modes come as an enciphered text or as a record', async () => {
   const enciphered = new PaymentChoice(testClient().shell)
+  const told: boolean[] = []
+  const hasNone = () => !enciphered.loading && !enciphered.AvailablePGMode.length
+  watch(hasNone, (none) => told.push(none), { flush: 'sync' })
   await enciphered.InitPG()
+  // Never that there are none, while they are being read.
+  expect(told).toEqual([false])
   expect(enciphered.AvailablePGMode.map(({ PaymentTypeCode }) => PaymentTypeCode)).toContain('credit')
 
   const answer = () => success({ AvailablePGmodes: [upi] })

@@ -108,18 +108,22 @@ export class PaymentChoice extends Controller {
   async InitPG(retailer = this.retailer): Promise<Outcome> {
     this.retailer = retailer?.RetailerId && retailer.SubRetailerId ? retailer : undefined
     this.loading = true
-    const answer = await this.shell.server.post<ModesAnswer | string>(
-      'Payment/InitPG',
-      { ...this.biller },
-      { headerFields: this.retailer, within: ANSWERED_WITHIN },
-    )
-    this.loading = false
-    if (answer.kind !== 'success') return answer
-    const offer = await this.read(answer.data)
-    this.PGCharges = offer.Fees
-    this.logo = offer.Logo ?? ''
-    this.AvailablePGMode = offeredModes(offer.AvailablePGmodes ?? [], this.shell.Config)
-    return answer
+    try {
+      const answer = await this.shell.server.post<ModesAnswer | string>(
+        'Payment/InitPG',
+        { ...this.biller },
+        { headerFields: this.retailer, within: ANSWERED_WITHIN },
+      )
+      if (answer.kind !== 'success') return answer
+      const offer = await this.read(answer.data)
+      this.PGCharges = offer.Fees
+      this.logo = offer.Logo ?? ''
+      this.AvailablePGMode = offeredModes(offer.AvailablePGmodes ?? [], this.shell.Config)
+      return answer
+    } finally {
+      // What reads them may still have to be loaded: until then nobody is told that there are none.
+      this.loading = false
+    }
   }
 
   /** The user asks for the modes once more, and learns that only a login brings them. */
