@@ -25,6 +25,7 @@ export default function walletActions(world: World): Actions {
       Productname: productNames[booking.product],
       Description: cities.join(', ') || productNames[booking.product],
       PassengerName: booking.owner.name,
+      CustomerMobileno: booking.owner.mobile,
       SupplierTransactionID: pnrs.join(' '),
       AirlineCode: flights[0]?.Airline_Code,
     }
@@ -80,10 +81,10 @@ const rowOf = (entry: WalletEntry, facts: EntryFacts, RemainingAmount: number, U
     SupplierTransactionID: '',
     AirlineCode: '',
     PassengerName: '',
+    CustomerMobileno: '',
     UserRemarks: '',
     ...facts,
     Datetime: dayjs(entry.at).format('DD/MM/YYYY HH:mm'),
-    CustomerMobileno: facts.ProductId ? '9840000002' : '',
     // The price is debited whole.
     GrossAmount: Amount,
     Markup: 0,

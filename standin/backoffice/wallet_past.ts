@@ -16,6 +16,7 @@ export interface EntryFacts {
   Productname: string
   Description: string
   PassengerName?: string
+  CustomerMobileno?: string
   SupplierTransactionID?: string
   AirlineCode?: string
   UserRemarks?: string
@@ -65,6 +66,7 @@ const flight = (seed: string): EntryFacts => ({
   Productname: 'Flight',
   Description: pick(routes, `${seed}r`),
   PassengerName: pick(passengers, `${seed}p`),
+  CustomerMobileno: '9840000010',
   SupplierTransactionID: `P${Math.floor(seeded(`${seed}s`) * 90_000 + 10_000)}`,
   AirlineCode: pick(airlines, `${seed}a`),
   UserRemarks: pick(remarks, `${seed}u`),
