@@ -26,9 +26,15 @@ export class MyProfileCtrl extends Controller {
   From: State | null = null
   From1: City | null = null
   StateName: State[] = []
+  /** What was being edited before a change of language. */
+  private readonly typed: object | undefined
 
   constructor(private readonly shell: Shell) {
     super()
+    this.typed = shell.typed.take('profile', () => {
+      const { IsEdit, UpdUserInfo, From, From1 } = this
+      return IsEdit ? undefined : { IsEdit, UpdUserInfo, From, From1 }
+    })
   }
 
   get UserInfo() {
@@ -39,6 +45,7 @@ export class MyProfileCtrl extends Controller {
     if (!this.UserInfo) OpenLoginModel(this.shell, 'MyProfile')
     await signedIn(this.shell)
     this.readStored()
+    Object.assign(this, this.typed)
     await this.GetState()
   }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { decrypt } from '@/platform/cipher'
+import { MasterCtrl } from '@/shell/shell'
 import { readUser, removeUser } from '@/shell/user_record'
 import { refused, success } from '../../standin/answers'
 import { accountOf } from './account_state'
@@ -35,6 +36,18 @@ test('an edited profile is saved with the stored state and city, and drops edits
     CityCode: 'MAA',
     Header: { ChannelId: '4' },
   })
+})
+
+test('a profile that is being edited stays as typed over a change of language', async () => {
+  const { screen, shell } = await openProfile()
+  screen.UpdUserInfo.FirstName = 'Usha'
+  screen.chooseState({ State: 'Kerala', StateCode: 'KL' })
+  shell.typed.keep()
+
+  const again = new MyProfileCtrl(new MasterCtrl(shell.platform))
+  await again.start()
+  expect(again).toMatchObject({ IsEdit: false, UpdUserInfo: { FirstName: 'Usha' }, From1: null })
+  expect(again.From?.State).toBe('Kerala')
 })
 
 test('a profile that is saved once its user has left signs nobody in', async () => {
