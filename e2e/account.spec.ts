@@ -88,6 +88,18 @@ test('an agent logs in after a mistyped password and sees the wallet', async ({ 
   await checkScreen(page)
 })
 
+test('feedback waits for a name that can be taken', async ({ page }) => {
+  await page.goto('/#/FeedBack')
+  const name = page.getByLabel('Name*')
+  await name.fill('आशा')
+  await page.getByLabel('Feedback').fill('Thank you')
+  await tapOnTop(page, 'Submit')
+  await expect(name).toBeFocused()
+  await name.fill('Asha')
+  await tapOnTop(page, 'Submit')
+  await acknowledge(page, 'Thank you for your feedback.')
+})
+
 test('a tab that was left open starts afresh once another one has signed somebody else in', async ({
   page,
   context,
