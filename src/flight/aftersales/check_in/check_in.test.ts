@@ -57,6 +57,21 @@ async function openSeatFirst() {
   return { ...opened, services, buy }
 }
 
+test('nobody pays for seats on some of the flights without a word, when the check-in needs one on each', async () => {
+  const { services, shell } = await openSeatFirst()
+  const { seats } = services.choice
+  seats.SelectSeat(seats.cabins[0]!.Seat_Row.flat().find(({ SSR_Status }) => SSR_Status === VACANT)!)
+  for (const [goesOn, step] of [
+    [false, 'choosing'],
+    [true, 'paying'],
+  ] as const) {
+    const done = services.AddPostSSR()
+    shell.dialogs.questions[0]!.answer(goesOn)
+    await done
+    expect(services.step).toBe(step)
+  }
+})
+
 test('the airline prepares, the traveller confirms, and the ticket shows it', async () => {
   const { checkIn, screen, told, sent } = await openCheckIn('DEMO18')
   // The only flight and the only traveller are ticked already.

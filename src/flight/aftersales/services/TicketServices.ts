@@ -21,6 +21,9 @@ import type { ServicesPurchase } from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
 import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
 
+const SEATS_LACKING =
+  'Not everybody has a seat on each flight yet, and the airline may refuse the check-in. Would you like to continue?'
+
 /** "Add SSR": meals, baggage, seats and other services for a ticket that exists. */
 export class TicketServices extends Controller {
   /** "choosing" and "paying", as often as the traveller likes; nothing while it is closed. */
@@ -105,7 +108,11 @@ export class TicketServices extends Controller {
   }
 
   /** "Buy Now": whatever has changed since, mode and charge are chosen for this amount. */
-  AddPostSSR() {
+  async AddPostSSR() {
+    const { WebCheckInRequest, choice, shell } = this
+    // Seats on some of the flights would be paid for, and the check-in refused again.
+    const lacksSeats = WebCheckInRequest && choice.seats.openPlaces.length > 0
+    if (lacksSeats && !(await shell.dialogs.ask({ text: SEATS_LACKING }))) return
     const { Biller_Id = '', Supplier_Id = '', Airline_Code = '' } = this.pnr!.Flights[0] ?? {}
     this.payment = this.createPayment()
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
