@@ -57,6 +57,8 @@ export class PaymentChoice extends Controller {
   PaymentTypeMessage = ''
   /** The charge of the chosen mode has been asked for and is not known yet. */
   pricing = false
+  /** How often a payment was to begin without a mode. */
+  missing = 0
   /** What came in place of an answer about it. */
   private lost: Outcome | null = null
 
@@ -160,8 +162,10 @@ export class PaymentChoice extends Controller {
 
   /** Whether a mode is chosen; asks for one otherwise. */
   isChosen(): boolean {
-    if (!this.PaymentMode) this.shell.dialogs.ShowError('Please Select Payment Mode')
-    return Boolean(this.PaymentMode)
+    if (this.PaymentMode) return true
+    this.missing++
+    this.shell.dialogs.ShowError('Please Select Payment Mode')
+    return false
   }
 
   /** Whether the payment can begin: a mode is chosen and its charge is known. Says so when it can't. */
