@@ -1,6 +1,12 @@
 import { CL, dateCL } from '@/localisation/localisation'
 import { FormatDate, SCREEN_DATE, shownDate } from '@/shell/dates'
-import type { Party } from '../party'
+import { partySize, type Party } from '../party'
+
+/** "3 Passengers" */
+export function passengersText(party: Party) {
+  const size = partySize(party)
+  return `${size} ${CL(size === 1 ? 'Passenger' : 'Passengers')}`
+}
 
 /** "2 Adults, 1 Child" */
 export const travellersText = ({ adults, children, infants }: Party) =>
