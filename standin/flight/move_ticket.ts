@@ -10,8 +10,11 @@ export interface Move {
   parts: BookedPart[]
 }
 
-/** Puts new flights, one for each that moves, in the place of the old ones. Whoever moves without the others gets a booking of their own. */
-export function moveTicket(world: World, { RefNo, parts }: Move, found: Flight[]) {
+/**
+ * Puts new flights, one for each that moves, in the place of the old ones. Whoever moves without the others gets a booking
+ * of their own, which `paid` for the change is a part of.
+ */
+export function moveTicket(world: World, { RefNo, parts }: Move, found: Flight[], paid: number) {
   const booking = world.bookings.find(RefNo, 'flight')
   if (!booking) return
   const { booked, owner, payments } = booking
@@ -26,11 +29,13 @@ export function moveTicket(world: World, { RefNo, parts }: Move, found: Flight[]
   const moving = booked.passengers.filter((_, place) =>
     parts.some(({ PassengerId }) => Number(PassengerId) === place + 1),
   )
-  if (moving.length === booked.passengers.length)
+  if (moving.length === booked.passengers.length) {
+    booking.amount += paid
     return places.forEach((place, index) => {
       booked.flights[place] = flights[index]!
       booked.services[place] = []
     })
+  }
   markParts(booked, parts, 'Rescheduled')
   const own: BookedFlight = {
     ...booked,
@@ -43,7 +48,7 @@ export function moveTicket(world: World, { RefNo, parts }: Move, found: Flight[]
     // The policy names everybody, and stays where it is.
     insurance: undefined,
   }
-  const amount = priceOfParts(booking, parts)
+  const amount = priceOfParts(booking, parts) + paid
   const { mode = '' } = payments[0] ?? {}
   world.bookings.add({
     product: 'flight',

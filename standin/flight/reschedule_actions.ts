@@ -127,8 +127,7 @@ export default function rescheduleActions(world: World): Actions {
         const payment = { id: ProcessNo, amount, charge: 0, mode: FROM_WALLET }
         if (body.Payment_Mode === FROM_WALLET && !world.pay(move.RefNo, payment))
           return refused('There is not enough money in your wallet.')
-        booking.amount += amount
-        moveTicket(world, move, findFlights(searchKey, wanted, world.now()))
+        moveTicket(world, move, findFlights(searchKey, wanted, world.now()), amount)
       }
       const isLost = isFirst && TripInfo[0]!.TravelDate.split('/')[1] === '15'
       return isLost ? noAnswer() : success(null)

@@ -196,7 +196,9 @@ test('a new flight that lands after the next one has left is not taken', async (
 
 test('whoever of a booking moves next pays for that, also after a checkout that was closed', async () => {
   const client = await changeTicket('DEMO26', ['05/02/2027'], { signedIn: agent })
-  const { reschedule, shell, phone, sent, choose } = client
+  const { reschedule, shell, phone, sent, choose, agency } = client
+  const amount = () => agency.world.bookings.find('DEMO26', 'flight')!.amount
+  const before = amount()
   for (const mover of [0, 1]) {
     reschedule.passengers.forEach((passenger, place) => (passenger.Selected = place === mover))
     const { review, payment } = await choose()
@@ -212,6 +214,8 @@ test('whoever of a booking moves next pays for that, also after a checkout that 
     await until(() => shell.dialogs.questions[0]!.answer(true))
     expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(mover + 1)
   }
+  // Whoever stays has paid no more.
+  expect(amount()).toBe(before)
 })
 
 test.each<[string, (booked: BookedFlight) => void]>([
