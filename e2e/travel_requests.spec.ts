@@ -5,6 +5,11 @@ import { login, tapOn, tapOnTop } from './steps'
 async function addEmployee(page: Page, name: string) {
   await tapOnTop(page, 'Add employee')
   await page.getByLabel('First Name').fill(name)
+  // Nobody needs a last name, but one that is typed doesn't get lost.
+  await page.getByLabel('Last Name').fill('शर्मा')
+  await tapOnTop(page, 'Add employee')
+  await expect(page.getByLabel('Last Name')).toBeFocused()
+  await page.getByLabel('Last Name').fill('')
   await checkScreen(page)
   await tapOnTop(page, 'Add employee')
   await expect(page.getByRole('button', { name: `Delete ${name.toUpperCase()}` })).toBeVisible()
