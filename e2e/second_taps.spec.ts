@@ -44,3 +44,18 @@ test('quick taps go on counting', async ({ page }) => {
   await expect(page.getByRole('dialog')).toHaveCount(0)
   await expect(page.getByText('Hotels Found')).toHaveCount(0)
 })
+
+test('a tap right after a swipe is the first one', async ({ page }) => {
+  await page.goto('/#/HotelSearch')
+  const rooms = page.getByRole('button', { name: /^Rooms/ })
+  await rooms.tap({ trial: true })
+  const { x, y } = (await rooms.boundingBox())!
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove', moved: number) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 20 + moved, y: y + 20 }] })
+  await touch('touchStart', 0)
+  await touch('touchMove', 60)
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await page.touchscreen.tap(x + 20, y + 20)
+  await expect(page.getByRole('button', { name: 'Done' })).toBeVisible()
+})

@@ -9,6 +9,8 @@ interface Tap {
 /** Milliseconds and pixels within which a slow or shaking hand taps twice and means one tap. */
 const PAUSE = 500
 const SPREAD = 24
+/** Pixels from which on a finger scrolls or draws something, and doesn't tap. */
+const SLIP = 15
 
 /** Where each of two quick taps counts, if both meet the same one. */
 const COUNTED = [
@@ -49,7 +51,11 @@ export function ignoreSecondTaps(run: KeyStore) {
   window.addEventListener(
     'touchend',
     (event) => {
-      if (!isSecond) return
+      if (!isSecond) {
+        const { clientX: x, clientY: y } = event.changedTouches[0]!
+        if (last && Math.hypot(x - last.x, y - last.y) > SLIP) last = null
+        return
+      }
       // Neither a click comes of it then, nor the focus.
       event.preventDefault()
       event.stopImmediatePropagation()
