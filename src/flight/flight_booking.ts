@@ -10,7 +10,6 @@ import type { LinkOrigin } from './link_origin'
 import { travelClass, type AirSearchRequest } from './search/air_search_request'
 import type { PaxType } from '@/travellers/ages'
 import type { RequiredFields } from '@/travellers/passenger_fields'
-import type { TypedTravellers } from '@/travellers/typed_travellers'
 import type { CardFare, Deal, Fare, Flight, Offer } from './search/flight_records'
 import { PushMultiCityRequest } from './search_form/multi_city_request'
 import { writeResultsQuery } from './search_form/results_query'
@@ -91,8 +90,6 @@ export interface FlightOrder {
   byAgent: boolean
   CustomerInfo: { MobileNo: string; EmailID: string }
   travellers: OrderedTraveller[]
-  /** For whoever orders it anew. */
-  typed?: TypedTravellers
   extras: Extras
   deal: PromoDeal<Deal> | null
   /** Taken off for paying with a certain mode. */

@@ -49,7 +49,14 @@ export const paymentFlows = {
     fails: (id) => `paymentfailure?refno=${id}`,
     record: (id) => `FO_${id}`,
     reserves: true,
-    keys: ['AirlineSearchResult_', 'ChangeFlight_Request_', 'FO_', 'BookingRefNo_', 'InsBookingRefNo_'],
+    keys: [
+      'AirlineSearchResult_',
+      'ChangeFlight_Request_',
+      'FO_',
+      'BookingRefNo_',
+      'InsBookingRefNo_',
+      'TypedTravellers_',
+    ],
     lastKeys: [
       'ChangeFlight_Request',
       'TypedTravellers',

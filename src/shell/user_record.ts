@@ -64,7 +64,7 @@ export function writeLogin(platform: Pick<Platform, 'local' | 'run'>, user: User
 
 /**
  * Where people keep what they have typed about themselves, passports among it. It goes when they log out, and stays when a
- * session merely ends.
+ * session merely ends. The id of an order may stand behind such a key.
  */
 export const privateKeys = {
   visaApplications: 'VisaApplication',
@@ -86,7 +86,8 @@ interface Owned {
 /** Removes what a user or a guest has typed, not what others have left under their own login. */
 export function removePrivate(store: KeyStore, user: UserRecord | null) {
   const isOthers = ({ owner }: Owned) => Boolean(owner) && owner !== user?.CustomerMobile
-  for (const key of Object.values(privateKeys)) {
+  const isPrivate = (key: string) => (Object.values(privateKeys) as string[]).includes(key.split('_')[0]!)
+  for (const key of store.keys().filter(isPrivate)) {
     const kept = readRecord<Owned | Owned[]>(store, key) ?? []
     const others = [kept].flat().filter(isOthers)
     if (!others.length) store.remove(key)

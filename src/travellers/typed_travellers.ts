@@ -44,6 +44,13 @@ export const keepTyped = (run: KeyStore, typed: TypedTravellers) => writeRecord(
 
 export const forgetTyped = (run: KeyStore) => run.remove(KEY)
 
+/** Beside an order, for whoever has to order anew: it goes with that order, or before it when its owner logs out. */
+export const keepOrdered = (local: KeyStore, typed: TypedTravellers) =>
+  writeRecord(local, `${KEY}_${typed.booking}`, typed)
+
+export const readOrdered = (local: KeyStore, booking: string) =>
+  readRecord<TypedTravellers>(local, `${KEY}_${booking}`) ?? undefined
+
 /** Fills in what was typed for this booking, or ordered before, if as many travel as then. */
 export function takeTyped(
   run: KeyStore,

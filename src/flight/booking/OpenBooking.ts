@@ -10,7 +10,7 @@ import { forgetOrder, isPastChanging, readOrder, type Order } from '@/payment/or
 import { ContactDetails } from '@/travellers/ContactDetails'
 import { GstEntry } from '@/travellers/GstEntry'
 import { PassengerForms } from '@/travellers/PassengerForms'
-import type { TypedTravellers } from '@/travellers/typed_travellers'
+import { readOrdered, type TypedTravellers } from '@/travellers/typed_travellers'
 import { currencyOf, sellInCurrency } from '../currency'
 import { FareDetails, type FareBreakUp } from '../fare_break_up'
 import {
@@ -290,9 +290,10 @@ export class OpenBooking extends Controller {
   /** Without its order the booking begins afresh. Whoever has ordered it is told, and finds the travellers again. */
   dropLapsedOrder(order: Order | null) {
     const { shell, record, lapsedBefore } = this
-    const { orderedAt = Infinity, typed } = record.Order ?? {}
+    const { orderedAt = Infinity } = record.Order ?? {}
     if (orderedAt > lapsedBefore) return
-    if (order && isOfUser(shell, order) && hasLapsed(shell, orderedAt)) this.lapsedTyped = typed
+    if (order && isOfUser(shell, order) && hasLapsed(shell, orderedAt))
+      this.lapsedTyped = readOrdered(shell.platform.local, this.ProcessID)
     this.keep({ Order: undefined, BookingDetails: undefined, PaymentDetails: undefined })
     this.keepReference('')
     forgetOrder(shell.platform.local, this.ProcessID)

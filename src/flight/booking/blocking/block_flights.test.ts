@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest'
+import { LogoutCurrentUser } from '@/account/logout'
 import { forgetOrder, noteOrder, readOrder, writeOrder, type Order } from '@/payment/orders'
 import { MasterCtrl } from '@/shell/shell'
 import { ownerOf, writeUser } from '@/shell/user_record'
@@ -458,6 +459,18 @@ test('whoever has not paid in time is told, and finds the same travellers again'
     ),
   )
   expect(said(again)).toEqual([expect.stringContaining('not paid in time')])
+})
+
+test('what was typed of the travellers goes when they log out, though their order stays', async () => {
+  const before = await reviewed()
+  const { shell } = await comeTooLate(before)
+  const { local } = shell.platform
+  const kept = () => local.keys().filter((key) => local.read(key)!.includes('"Last_Name":"'))
+  expect(kept()).not.toEqual([])
+  vi.setSystemTime(Date.now() - 16 * 60_000)
+  await LogoutCurrentUser(shell, false)
+  expect(readOrder(local, before.screen.booking.ProcessID)).not.toBeNull()
+  expect(kept()).toEqual([])
 })
 
 test.each([

@@ -7,7 +7,7 @@ import { isNotBought } from '@/payment/earlier_payments'
 import { writeRecord } from '@/platform/storage'
 import type { ErrorHeader } from '@/shell/dialogs'
 import { errorOf, isLoginMissing, type Outcome } from '@/shell/server_client'
-import { forgetTyped, orderedTravellers } from '@/travellers/typed_travellers'
+import { forgetTyped, keepOrdered, orderedTravellers } from '@/travellers/typed_travellers'
 import type { FlightOrder } from '../../flight_booking'
 import { PushEventMessage, WigzoPushNotify } from '../../flight_events'
 import { readInsuranceRef, writeInsuranceRef } from '../booking_reference'
@@ -98,6 +98,7 @@ async function orderFlights(booking: OpenBooking, hold: boolean): Promise<Blocke
   }
   booking.keepReference(String(answer.data))
   forgetTyped(shell.platform.run)
+  keepOrdered(local, orderedTravellers(processId, booking))
   await keepFlights(booking, by)
   tellServices(booking, request)
   return 'ready'
@@ -112,7 +113,6 @@ function orderOf(booking: OpenBooking, hold: boolean): FlightOrder {
     byAgent: booking.agent,
     CustomerInfo: { MobileNo, EmailID },
     travellers: travellersOf(booking),
-    typed: orderedTravellers(booking.ProcessID, booking),
     extras: booking.extras,
     deal: booking.deals.applied,
     PGDiscount: booking.PGDiscount,
