@@ -192,10 +192,10 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     this.state = 'confirming'
     this.answer = null
     const payment = this.payment as PaidPayment<Details>
-    /** Whoever has closed it is told, too, unless another order stands there now. */
-    const isShown = () => idOf((this.payment ??= payment)) === idOf(payment)
+    /** Whoever has closed it is told, too. False where another order stands now. */
+    const reopen = () => idOf((this.payment ??= payment)) === idOf(payment)
     // Later answers still count, but nobody has to watch for them.
-    const late = setTimeout(() => isShown() && this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
+    const late = setTimeout(() => reopen() && this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
     const unread: OrderAnswer<Data> = { state: 'unanswered' }
     this.asking = true
@@ -204,7 +204,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const isLast = run === this.run
     if (isLast) this.asking = false
     // What is confirmed is confirmed, whichever request has brought it about.
-    if (isShown() && (answer?.state === 'confirmed' || (isLast && !this.isConfirmed))) this.settle(answer)
+    if (reopen() && (answer?.state === 'confirmed' || (isLast && !this.isConfirmed))) this.settle(answer)
   }
 
   private get isConfirmed() {
