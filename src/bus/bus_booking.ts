@@ -1,4 +1,3 @@
-import type { HeldFor } from '@/checkout/ReservationCtrl'
 import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
 import type { Platform } from '@/platform/platform'
@@ -94,7 +93,7 @@ export interface BusPassenger {
 }
 
 /** Seats that are held until they are paid for, as they were agreed on. */
-export interface BlockedSeats extends ChosenSeats, HeldFor {
+export interface BlockedSeats extends ChosenSeats {
   passengers: BusPassenger[]
 }
 

@@ -11,19 +11,15 @@ import type { Shell } from '@/shell/shell'
 import type { ContactDetails } from '@/travellers/ContactDetails'
 import type { TravellerForms } from '@/travellers/TravellerForms'
 import {
+  keepOrdered,
   keepTyped,
   orderedTravellers,
+  readOrdered,
   takeTyped,
   typedTravellers,
-  type TypedTravellers,
 } from '@/travellers/typed_travellers'
 import type { Deals } from './deals/Deals'
 import { handOver, hasLapsed, isTotalAgreed, type Ordered } from './hand_over'
-
-/** Kept of what is held, for whoever has to order it anew. */
-export interface HeldFor {
-  typed?: TypedTravellers
-}
 
 /** What a hotel or an operator holds until it is paid. */
 export type Held<Details> = Ordered<Details> & { details: Details; orderedAt: number }
@@ -50,10 +46,7 @@ const steps = ['contact', 'travellers', 'payment'] as const
  * The booking screen of products that are held until they are paid: from what was chosen to its payment, in three steps.
  * A product says what is booked, how it is held, and what it keeps of that.
  */
-export abstract class ReservationCtrl<
-  Details extends HeldFor,
-  Booking extends Reservation<Details>,
-> extends Controller {
+export abstract class ReservationCtrl<Details, Booking extends Reservation<Details>> extends Controller {
   step: (typeof steps)[number] = 'contact'
   /** Nothing until it is known what is booked. */
   booking: Booking | null = null
@@ -92,11 +85,12 @@ export abstract class ReservationCtrl<
   /** Opens the booking, with the travellers of its order where it was ordered before. */
   protected open(booking: Booking, order: Order<Details> | null, typedFor = booking.ProcessID) {
     const { shell } = this
-    const { run } = shell.platform
+    const { local, run } = shell.platform
     this.booking = booking
     this.typedFor = typedFor
     void booking.payment.InitPG()
-    takeTyped(run, typedFor, booking, order && isOfUser(shell, order) ? order.details?.typed : undefined)
+    const ordered = order && isOfUser(shell, order) ? readOrdered(local, booking.ProcessID) : undefined
+    takeTyped(run, typedFor, booking, ordered)
     watch(
       () => typedTravellers(typedFor, booking),
       (typed) => keepTyped(run, typed),
@@ -190,7 +184,8 @@ export abstract class ReservationCtrl<
   private async order(booking: Booking): Promise<Held<Details> | null> {
     const held = await this.hold(booking)
     const typed = orderedTravellers(this.typedFor, booking)
-    return held && { ...held, details: { ...held.details, typed } }
+    if (held) keepOrdered(this.shell.platform.local, booking.ProcessID, typed)
+    return held
   }
 
   private readOrder() {

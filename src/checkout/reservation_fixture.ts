@@ -1,12 +1,9 @@
 import { expect } from 'vitest'
 import { until, type testClient } from '../../standin/test_client'
-import type { HeldFor, Reservation, ReservationCtrl } from './ReservationCtrl'
+import type { Reservation, ReservationCtrl } from './ReservationCtrl'
 
 /** Books what is held, and begins to pay: by a gateway's mode, or else from the wallet. */
-export async function payBy<Details extends HeldFor>(
-  screen: ReservationCtrl<Details, Reservation<Details>>,
-  mode: string,
-) {
+export async function payBy<Details>(screen: ReservationCtrl<Details, Reservation<Details>>, mode: string) {
   const { payment } = screen.booking!
   const chosen = payment.AvailablePGMode.find(({ PaymentType }) => PaymentType === mode)
   if (chosen) await payment.ChangePGMode(chosen)
@@ -17,7 +14,7 @@ export async function payBy<Details extends HeldFor>(
 }
 
 /** Begins to pay by card, and closes the checkout. */
-export async function closeCheckout<Details extends HeldFor>(
+export async function closeCheckout<Details>(
   { phone }: Pick<ReturnType<typeof testClient>, 'phone'>,
   screen: ReservationCtrl<Details, Reservation<Details>>,
 ) {

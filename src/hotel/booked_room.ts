@@ -1,5 +1,4 @@
 import type { PromoDeal } from '@/checkout/deals/Deals'
-import type { HeldFor } from '@/checkout/ReservationCtrl'
 import type { Order } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import { createPaymentDetails, type PaymentDetails } from '@/payment/payment_details'
@@ -13,7 +12,7 @@ import {
 } from './hotel_records'
 
 /** A room that the hotel holds until it is paid. */
-export interface BlockedRoom extends HeldFor {
+export interface BlockedRoom {
   DomHotelDetails: HotelBooking & { NoOfDays: string }
   Booking_RefNo: string
   /** By which the agency's server knows the booking. */

@@ -45,11 +45,11 @@ export const keepTyped = (run: KeyStore, typed: TypedTravellers) => writeRecord(
 export const forgetTyped = (run: KeyStore) => run.remove(KEY)
 
 /** Beside an order, for whoever has to order anew: it goes with that order, or before it when its owner logs out. */
-export const keepOrdered = (local: KeyStore, typed: TypedTravellers) =>
-  writeRecord(local, `${KEY}_${typed.booking}`, typed)
+export const keepOrdered = (local: KeyStore, processId: string, typed: TypedTravellers) =>
+  writeRecord(local, `${KEY}_${processId}`, typed)
 
-export const readOrdered = (local: KeyStore, booking: string) =>
-  readRecord<TypedTravellers>(local, `${KEY}_${booking}`) ?? undefined
+export const readOrdered = (local: KeyStore, processId: string) =>
+  readRecord<TypedTravellers>(local, `${KEY}_${processId}`) ?? undefined
 
 /** Fills in what was typed for this booking, or ordered before, if as many travel as then. */
 export function takeTyped(

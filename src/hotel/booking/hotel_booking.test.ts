@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { LogoutCurrentUser } from '@/account/logout'
 import { closeCheckout, payBy } from '@/checkout/reservation_fixture'
 import { openOrders } from '@/payment/find_orders'
 import { formatAmount } from '@/shell/money'
@@ -50,6 +51,19 @@ test('a family gives a name for everybody, room by room, and is told what is mis
   expect(again.booking!.travellers.PassengerDetail[3]!.passenger.First_Name).toBe('Asha')
   void again.ChangeHotel()
   expect(client.shell.dialogs.questions[0]?.text).toBe('Are you sure want change your selected Hotel?')
+})
+
+test('the guests of a held room are known after a restart, until who has booked it logs out', async () => {
+  const client = await chosenRoom({ signedIn: traveller })
+  const { local, run } = client.shell.platform
+  const screen = openRoomBooking(client)
+  await fillBooking(screen)
+  await closeCheckout(client, screen)
+  run.remove('TypedTravellers')
+  const again = openRoomBooking(client)
+  expect(again.booking!.travellers.PassengerDetail[0]!.passenger.First_Name).toBe('Asha')
+  await LogoutCurrentUser(client.shell, false)
+  expect(local.keys().filter((key) => key.startsWith('TypedTravellers'))).toEqual([])
 })
 
 test('the deal is taken off what is charged and shown, but not off the price that the hotel is told', async () => {

@@ -98,7 +98,7 @@ async function orderFlights(booking: OpenBooking, hold: boolean): Promise<Blocke
   }
   booking.keepReference(String(answer.data))
   forgetTyped(shell.platform.run)
-  keepOrdered(local, orderedTravellers(processId, booking))
+  keepOrdered(local, processId, orderedTravellers(processId, booking))
   await keepFlights(booking, by)
   tellServices(booking, request)
   return 'ready'
