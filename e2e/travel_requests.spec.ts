@@ -43,6 +43,8 @@ test('a company asks for a flight; its session ends meanwhile, and what is fille
   await expect(page.getByText('MAA – DEL')).toBeVisible()
 
   await page.getByLabel('Project code').fill('EXPIRED')
+  // It ends the field and sends nothing yet.
+  await page.keyboard.press('Enter')
   await tapOnTop(page, 'Send request')
   await expect(page.getByText('Your session has expired')).toBeVisible()
   await tapOnTop(page, 'Login')
