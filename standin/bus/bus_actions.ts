@@ -43,7 +43,8 @@ const droppingOf = ({ dropping }: Bus) =>
 /** Journeys by bus, from the search to the cancelled seat. Cities, operators and names bring out what goes wrong (see the README). */
 export default function busActions(world: World): Actions {
   const entryOf = (bus: Bus) => {
-    const free = seatsOf(bus, soldSeats(world, bus.key)).filter(({ Bookable }) => Bookable)
+    const seats = seatsOf(bus, soldSeats(world, bus.key))
+    const fares = seats.map(({ FareMaster }) => FareMaster).sort((a, b) => a.Total_Amount - b.Total_Amount)
     return {
       Bus_Key: bus.key,
       Operator_Name: bus.operator,
@@ -52,9 +53,9 @@ export default function busActions(world: World): Actions {
       Departure_Time: clock(bus.boarding[0]!.at),
       Arrival_Time: clock(bus.dropping.at(-1)!.at),
       // Each list has a bus that is full.
-      Available_Seats: bus.key.endsWith('-4') ? 0 : free.length,
+      Available_Seats: bus.key.endsWith('-4') ? 0 : seats.filter(({ Bookable }) => Bookable).length,
       TravelDate: dayjs(bus.date, SERVER_DATE).format('DD/MM/YYYY'),
-      FareMasters: [fareOf(bus, 0), fareOf(bus, 120)],
+      FareMasters: [fares[0]!, fares.at(-1)!],
       BoardingDetails: boardingOf(bus),
       DroppingDetails: droppingOf(bus),
       CancellationPolicy:
