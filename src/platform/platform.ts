@@ -16,6 +16,8 @@ export interface Platform {
   phone: PhoneBridge
   alone: typeof aloneOnPhone
   fetch: typeof fetch
+  /** Nothing that is sent now leaves the phone. */
+  isOffline(): boolean
   unlessLeft: typeof unlessLeft
   now(): Date
 }
@@ -29,6 +31,7 @@ export function webPlatform(phone: PhoneBridge): Platform {
     phone,
     alone: aloneOnPhone,
     fetch: (...request) => window.fetch(...request),
+    isOffline: () => !navigator.onLine,
     unlessLeft,
     now: () => new Date(),
   }
@@ -42,6 +45,7 @@ export function memoryPlatform(members: Partial<Platform> & Pick<Platform, 'phon
     run: memoryStore(),
     cookies: memoryCookies(),
     alone: (_, action) => action(),
+    isOffline: () => false,
     unlessLeft: (answer) => answer,
     now: () => new Date(),
     ...members,

@@ -71,6 +71,7 @@ interface RawAnswer {
 
 interface ServerContext {
   fetch: typeof fetch
+  isOffline(): boolean
   unlessLeft<T>(answer: Promise<T>): Promise<T>
   base(): string
   header(processId?: string): RequestHeader
@@ -162,7 +163,10 @@ export class ServerClient {
 
   private async settle<T>(address: string, request: RequestInit, options: CallOptions): Promise<Outcome<T>> {
     const token = this.context.bearerToken()
-    return this.told(readOutcome<T>(await this.send(address, request, options)), options, token)
+    // What has never left the phone can simply be sent again.
+    const once = options.once && !this.context.isOffline()
+    const answer = await this.send(address, request, options)
+    return this.told(readOutcome<T>(answer), { ...options, once }, token)
   }
 
   private told<T>(outcome: Outcome<T>, options: CallOptions, token = ''): Outcome<T> {

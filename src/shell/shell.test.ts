@@ -72,6 +72,16 @@ describe('a call of the user', () => {
     expect(told(shell)).toEqual([expect.stringContaining('we do not know whether this has reached us')])
   })
 
+  test('that never left the phone can be sent again', async () => {
+    const { shell } = openShell(noAnswer)
+    shell.platform.isOffline = () => true
+    const call = shell.server.post('Test/Call', {}, { blocking: true, once: true })
+    // There is a connection again before the answer is read.
+    shell.platform.isOffline = () => false
+    await call
+    expect(told(shell)).toEqual([again])
+  })
+
   test.each([
     ['a call', {}, undefined, 120],
     ['one with a limit of its own', {}, 5000, 5],

@@ -64,6 +64,7 @@ export class MasterCtrl {
     this.user = new PageUser(this.root, platform)
     this.server = new ServerClient({
       fetch: platform.fetch,
+      isOffline: () => platform.isOffline(),
       unlessLeft: platform.unlessLeft,
       base: () => this.Config.Api,
       header: (processId = this.ProcessID) =>
