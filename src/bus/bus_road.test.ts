@@ -356,7 +356,9 @@ test('after a lost cancellation the ticket shows how it stands', async () => {
   cancellation.BusSelectCancel(cancellation.ticket!.passengers[1]!)
   await cancellation.ValidatePrimaryPax()
   await until(() => expect(cancellation.ticket!.passengers[1]!.Status).toBe('Cancelled'))
-  expect(client.told()).toEqual(['No answer has come. Your booking is shown as it stands now.'])
+  expect(client.told()).toEqual([
+    'There is no answer yet. See how your booking stands before you cancel it again.',
+  ])
 })
 
 test('a ticket that the wallet cannot pay for is not on its way', async () => {

@@ -136,7 +136,7 @@ export class BusCancellation extends Controller {
     void shell.dialogs.tell(
       isSure
         ? 'Cancellation Successful. Your amount will be refunded in a short while'
-        : 'No answer has come. Your booking is shown as it stands now.',
+        : 'There is no answer yet. See how your booking stands before you cancel it again.',
     )
   }
 }
