@@ -7,6 +7,8 @@ const port = Number(process.env.JOURNEY_PORT ?? 4179)
 const timezoneId = 'Asia/Kolkata'
 process.env.TZ = timezoneId
 
+const viewport = process.env.SMALL_PHONE ? { width: 360, height: 640 } : { width: 390, height: 844 }
+
 /** Journeys run on the production build, on a phone's screen, with the stand-in agency beside it. */
 export default defineConfig({
   testDir: 'e2e',
@@ -22,7 +24,7 @@ export default defineConfig({
   use: {
     actionTimeout: 30_000,
     baseURL: `http://localhost:${port}`,
-    viewport: { width: 390, height: 844 },
+    viewport,
     // Some controls behave in another way on phones.
     userAgent: devices['Pixel 7'].userAgent,
     hasTouch: true,

@@ -1,7 +1,7 @@
 import { expect, test, type Page } from '@playwright/test'
 import { checkScreen } from './check_screen'
 import { searchGoa } from './hotels'
-import { signInAgent, tap, tapOnTop } from './steps'
+import { signInAgent, tap, tapOn, tapOnTop } from './steps'
 
 const cards = (page: Page) => page.getByRole('article')
 
@@ -52,12 +52,12 @@ test('an agent sends a shortlist of three, with a markup that nobody sees', asyn
   await signInAgent(page)
   await page.goto('/#/HotelSearch')
   await searchGoa(page)
-  for (const place of [0, 1, 2]) {
-    await cards(page)
-      .nth(place)
-      .getByRole('button', { name: /^Shortlist/ })
-      .tap()
-  }
+  for (const place of [0, 1, 2])
+    await tapOn(
+      cards(page)
+        .nth(place)
+        .getByRole('button', { name: /^Shortlist/ }),
+    )
   await tap(page, 'Shortlist 3')
   await page.getByLabel('Markup Amount').fill('49.50')
   await tap(page, 'Email')

@@ -9,7 +9,7 @@ test.setTimeout(180_000)
 /** Picks a birth date in the year in which somebody becomes so old. */
 async function pickBirth(page: Page, field: string, age: number) {
   const year = dayjs().year() - age
-  await page.getByLabel(field, { exact: true }).tap()
+  await tapOn(page.getByLabel(field, { exact: true }))
   const dialog = page.getByRole('dialog')
   const wanted = dialog.getByRole('button', { name: String(year), exact: true })
   const shown = dialog.locator('.q-date__years-item').nth(1)

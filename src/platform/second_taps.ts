@@ -62,4 +62,6 @@ export function ignoreSecondTaps(run: KeyStore) {
     },
     { capture: true, passive: false },
   )
+  // Whoever has typed meanwhile means the next tap.
+  window.addEventListener('input', () => (last = null), { capture: true })
 }
