@@ -56,15 +56,16 @@ test('a visa is found, applied for with a photographed passport, and paid at the
   await checkScreen(page)
 })
 
-test('a double tap opens a search that is ready to type in', async ({ page }) => {
+test('a double tap on the arrow of a field opens a search that is ready to type in', async ({ page }) => {
   await page.goto('/#/visa')
   const field = page.getByRole('textbox', { name: 'Where are you going?' }).first()
   const { x, y, width, height } = (await field.boundingBox())!
-  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  const tapArrow = () => page.touchscreen.tap(x + width + 16, y + height / 2)
+  await tapArrow()
   const sheet = page.getByRole('dialog', { name: 'Where are you going?' })
   await expect(sheet).toBeVisible()
   // On what is sliding in there.
-  await page.touchscreen.tap(x + width / 2, y + height / 2)
+  await tapArrow()
   await page.keyboard.type('sri')
   await page.keyboard.press('Enter')
   await expect(sheet).toHaveCount(0)
