@@ -8,7 +8,7 @@ const button = (page: Page, name: string | RegExp) =>
 const CLICK = 5000
 
 /** Milliseconds in which the client takes a tap at the same place for a second one. People take longer to look. */
-const SECOND_TAP = 500
+const SECOND_TAP = 350
 let lastTap = 0
 
 /** A tap is over before its click: waits until that one has had its effect, too. */

@@ -6,16 +6,18 @@ interface Tap {
   y: number
 }
 
-/** Milliseconds and pixels within which a slow or shaking hand taps twice and means one tap. */
-const PAUSE = 500
+/** Milliseconds and pixels within which a hand taps twice and means one tap: whoever takes a choice back needs longer. */
+const PAUSE = 350
 const SPREAD = 24
 /** Pixels from which on a finger scrolls or draws something, and doesn't tap. */
 const SLIP = 15
+/** Milliseconds since a list has last moved in which a finger stops it, and doesn't tap. */
+const MOVING = 100
 
 /** Where each of two quick taps counts, if both meet the same one. */
 const COUNTED = [
   // Counters and arrows.
-  '.quick-taps, .q-date__arrow, .q-date__years > .col-auto',
+  '.quick-taps, .q-date__arrow, .q-date__years > .col-auto, .q-tabs__arrow',
   // A map is enlarged so, and moves when one of its pins is tapped.
   '.leaflet-container, .leaflet-marker-icon',
   // Words are marked so.
@@ -30,6 +32,7 @@ export function ignoreSecondTaps(run: KeyStore) {
   let last = readRecord<Tap>(run, 'LastTap')
   let lastCounted: Element | null = null
   let isSecond = false
+  let movedAt = -Infinity
   window.addEventListener(
     'touchstart',
     (event) => {
@@ -42,7 +45,7 @@ export function ignoreSecondTaps(run: KeyStore) {
         Math.hypot(x - last.x, y - last.y) < SPREAD &&
         (!counted || counted !== lastCounted)
       if (isSecond) return event.stopImmediatePropagation()
-      last = { time, x, y }
+      last = event.timeStamp - movedAt < MOVING ? null : { time, x, y }
       lastCounted = counted
       writeRecord(run, 'LastTap', last)
     },
@@ -62,6 +65,7 @@ export function ignoreSecondTaps(run: KeyStore) {
     },
     { capture: true, passive: false },
   )
+  window.addEventListener('scroll', (event) => (movedAt = event.timeStamp), { capture: true, passive: true })
   // Whoever has typed meanwhile means the next tap.
   window.addEventListener('input', () => (last = null), { capture: true })
 }
