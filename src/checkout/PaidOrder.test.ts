@@ -142,7 +142,7 @@ test('an answer that comes late is not taken for that of the order that stands t
   noteOrder(local, 'flow2', { outcome: { kind: 'unpaid', text: '' } })
   const order = reopen()
   const arrived = order.arrive('flow1')
-  await until(() => expect(order.asking).toBe(true))
+  await until(() => expect(order.asking).toBe('flow1'))
   order.close()
   await order.arrive('flow2')
   answer()

@@ -37,8 +37,8 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
   answer: OrderAnswer<Data> | null = null
   /** Each request has its number: of earlier ones only a confirmation counts. */
   private run = 0
-  /** The agency has been asked and has yet to answer, also about an order that has been closed. */
-  asking = false
+  /** Id of the order that the agency has been asked about and has yet to answer for, also when that has been closed. */
+  asking: string | null = null
 
   constructor(
     private readonly shell: Shell,
@@ -198,11 +198,11 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const late = setTimeout(() => reopen() && this.show({ state: 'unanswered' }), ANSWERED_WITHIN)
     // An answer that cannot be read says nothing.
     const unread: OrderAnswer<Data> = { state: 'unanswered' }
-    this.asking = true
+    this.asking = idOf(payment)
     const answer = await confirmOnce(this.shell, this.product, payment, isTapped).catch(() => unread)
     clearTimeout(late)
     const isLast = run === this.run
-    if (isLast) this.asking = false
+    if (isLast) this.asking = null
     // What is confirmed is confirmed, whichever request has brought it about.
     if (reopen() && (answer?.state === 'confirmed' || (isLast && !this.isConfirmed))) this.settle(answer)
   }

@@ -51,8 +51,8 @@ export class ServicesConfirmation extends Controller {
   /** With the list of bookings: finishes what was ordered before, and tells of a payment that failed once. */
   async ConfirmPostSSR() {
     const { shell, order } = this
-    if (order.state || order.asking || shell.root.paying) return
-    const [open] = unfinishedOrders(shell, 'services')
+    if (order.state || shell.root.paying) return
+    const open = unfinishedOrders(shell, 'services').find((one) => idOf(one) !== order.asking)
     if (!open) return
     await order.arrive(idOf(open))
     const { payment } = order

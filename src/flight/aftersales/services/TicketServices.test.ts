@@ -214,6 +214,20 @@ test.each([
   expect(ordersOf(shell)[0]!.answer).toMatchObject({ state })
 })
 
+test('services from the wallet are ordered while those of another ticket are still being added', async () => {
+  const client = openClient(agent, { 'FlightHistory/AddPostSSR': () => new Promise(() => {}) })
+  const { pay, openServices, sent } = client
+  await pay(0)
+  await endPayment(client, { Status: 1, StatusDesc: '', PayUResponse: { bank: 'ok' } })
+  const { services, choice } = await openServices(0, 'DEMO24')
+  const offer = choice.offersOf(0)[0]!
+  choice.SSRChange(offer, offer.options[0]!)
+  services.AddPostSSR()
+  services.payment.ChangePrepaid()
+  void services.MakePayment()
+  await until(() => expect(sent('FlightHistory/AddPostSSR')).toHaveLength(2))
+})
+
 test('one tab at a time buys services for a ticket, whichever they are', async () => {
   const { shell, pay, phone, told } = openClient()
   const held: string[] = []
