@@ -70,6 +70,10 @@ test('nobody pays for seats on some of the flights without a word, when the chec
     await done
     expect(services.step).toBe(step)
   }
+  // Whoever checks in for that flight alone has what it takes.
+  services.WebCheckInRequest!.WebCheckInDetail.splice(1)
+  await services.AddPostSSR()
+  expect(shell.dialogs.questions).toEqual([])
 })
 
 test('the airline prepares, the traveller confirms, and the ticket shows it', async () => {

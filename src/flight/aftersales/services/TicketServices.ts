@@ -19,7 +19,14 @@ import { flownDepartures, heldServices } from '../chosen_flights'
 import { nothingLeft, passengersOf } from '../ticket_selection'
 import type { ServicesPurchase } from './services_purchase'
 import { ServicesConfirmation } from './ServicesConfirmation'
-import { holdsSeat, ownOffer, PushSSRDetails, ticketJourney, type ServicesAnswer } from './ticket_journey'
+import {
+  holdsSeat,
+  isToCheckIn,
+  ownOffer,
+  PushSSRDetails,
+  ticketJourney,
+  type ServicesAnswer,
+} from './ticket_journey'
 
 const SEATS_LACKING =
   'Not everybody has a seat on each flight yet, and the airline may refuse the check-in. Would you like to continue?'
@@ -110,10 +117,13 @@ export class TicketServices extends Controller {
   /** "Buy Now": whatever has changed since, mode and charge are chosen for this amount. */
   async AddPostSSR() {
     const { WebCheckInRequest, choice, shell } = this
-    // Seats on some of the flights would be paid for, and the check-in refused again.
-    const lacksSeats = WebCheckInRequest && choice.seats.openPlaces.length > 0
+    const pnr = this.pnr!
+    // Seats on some of its flights would be paid for, and the check-in refused again.
+    const lacksSeats =
+      WebCheckInRequest &&
+      choice.seats.openPlaces.some(({ segment }) => isToCheckIn(WebCheckInRequest, pnr, segment))
     if (lacksSeats && !(await shell.dialogs.ask({ text: SEATS_LACKING }))) return
-    const { Biller_Id = '', Supplier_Id = '', Airline_Code = '' } = this.pnr!.Flights[0] ?? {}
+    const { Biller_Id = '', Supplier_Id = '', Airline_Code = '' } = pnr.Flights[0] ?? {}
     this.payment = this.createPayment()
     this.payment.biller = { BillerID: Biller_Id, SupplierID: Supplier_Id, SubBillerCode: Airline_Code }
     void this.payment.InitPG(retailerOf(this.record!))

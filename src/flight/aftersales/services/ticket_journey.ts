@@ -67,6 +67,18 @@ export function holdsSeat({ PAXTicketDetails, Flights }: TicketPnr, Pax_Id: numb
   )
 }
 
+/** Whether a check-in is for this flight of the ticket, too. */
+export const isToCheckIn = (
+  { WebCheckInDetail }: WebCheckInRequest,
+  { Flights }: TicketPnr,
+  segment: FlightSegment,
+) =>
+  WebCheckInDetail.some(
+    ({ Flight_Id, Segment_Ids: [Segment_Id] }) =>
+      toText(Flight_Id) === toText(Flights[segment.Flight_Index]?.Flight_Id) &&
+      toNumber(Segment_Id) === toNumber(segment.Segment_Id),
+  )
+
 /** What `FlightHistory/GetPostSSR` offers. */
 export interface ServicesAnswer {
   SSRFlightDetails?: SSRFlightDetails
