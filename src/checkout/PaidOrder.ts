@@ -19,6 +19,7 @@ import { InitiatePayment } from '@/payment/payment_road'
 import { hundredths } from '@/shell/money'
 import { Controller } from '@/shell/screen'
 import type { Shell } from '@/shell/shell'
+import { forgetOrdered } from '@/travellers/typed_travellers'
 import { ANSWERED_WITHIN } from './confirm_call'
 import { confirmOnce } from './confirm_once'
 import type { OrderAnswer, OrderedProduct, PaidPayment } from './ordered_product'
@@ -234,6 +235,7 @@ export class PaidOrder<Data = unknown, Details = unknown> extends Controller {
     const id = idOf(this.payment!)
     noteOrder(local, id, { answer })
     endOrder(local, id, now().getTime())
+    forgetOrdered(local, id)
     this.show(answer)
   }
 

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { isOfUser, showOrder } from '@/payment/find_orders'
-import { isPastChanging, readOrder, type Order } from '@/payment/orders'
+import { idOf, isPastChanging, readOrder, type Order } from '@/payment/orders'
 import type { PaymentBase } from '@/payment/payment_base'
 import type { PaymentChoice } from '@/payment/payment_choice'
 import { paymentFlows, type FlowName } from '@/payment/payment_flows'
@@ -89,7 +89,7 @@ export abstract class ReservationCtrl<Details, Booking extends Reservation<Detai
     this.booking = booking
     this.typedFor = typedFor
     void booking.payment.InitPG()
-    const ordered = order && isOfUser(shell, order) ? readOrdered(local, booking.ProcessID) : undefined
+    const ordered = order && isOfUser(shell, order) ? readOrdered(local, idOf(order)) : undefined
     takeTyped(run, typedFor, booking, ordered)
     watch(
       () => typedTravellers(typedFor, booking),

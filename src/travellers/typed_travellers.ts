@@ -51,6 +51,9 @@ export const keepOrdered = (local: KeyStore, processId: string, typed: TypedTrav
 export const readOrdered = (local: KeyStore, processId: string) =>
   readRecord<TypedTravellers>(local, `${KEY}_${processId}`) ?? undefined
 
+/** The agency has decided on the order: nobody orders it anew. */
+export const forgetOrdered = (local: KeyStore, processId: string) => local.remove(`${KEY}_${processId}`)
+
 /** Fills in what was typed for this booking, or ordered before, if as many travel as then. */
 export function takeTyped(
   run: KeyStore,

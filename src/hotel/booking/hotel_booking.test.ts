@@ -53,18 +53,25 @@ test('a family gives a name for everybody, room by room, and is told what is mis
   expect(client.shell.dialogs.questions[0]?.text).toBe('Are you sure want change your selected Hotel?')
 })
 
-test('the guests of a held room are known after a restart, until who has booked it logs out', async () => {
-  const client = await chosenRoom({ signedIn: traveller })
-  const { local, run } = client.shell.platform
-  const screen = openRoomBooking(client)
-  await fillBooking(screen)
-  await closeCheckout(client, screen)
-  run.remove('TypedTravellers')
-  const again = openRoomBooking(client)
-  expect(again.booking!.travellers.PassengerDetail[0]!.passenger.First_Name).toBe('Asha')
-  await LogoutCurrentUser(client.shell, false)
-  expect(local.keys().filter((key) => key.startsWith('TypedTravellers'))).toEqual([])
-})
+test.each([
+  ['held', 0],
+  ['lapsed', 16],
+])(
+  'the guests of a %s room are known after a restart, until who has booked it logs out',
+  async (_, minutes) => {
+    const client = await chosenRoom({ signedIn: traveller })
+    const { local, run } = client.shell.platform
+    const screen = openRoomBooking(client)
+    await fillBooking(screen)
+    await closeCheckout(client, screen)
+    run.remove('TypedTravellers')
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    const again = openRoomBooking(client)
+    expect(again.booking!.travellers.PassengerDetail[0]!.passenger.First_Name).toBe('Asha')
+    await LogoutCurrentUser(client.shell, false)
+    expect(local.keys().filter((key) => key.startsWith('TypedTravellers'))).toEqual([])
+  },
+)
 
 test('the deal is taken off what is charged and shown, but not off the price that the hotel is told', async () => {
   const client = await chosenRoom()

@@ -102,8 +102,8 @@ test('once it is left, a result is not shown again, and nothing private stays', 
   const again = await openConfirmation(client)
   expect([again.order.state, client.address.opened]).toEqual([null, ['#HotelSearch', '#HotelSearch']])
   const { run } = client.shell.platform
-  const kept = [client.local, run].map((store) => store.read('HotelDetailsObject'))
-  expect([...kept, run.read('TypedTravellers')]).toEqual([null, null, null])
+  const isPrivate = (key: string) => /^(HotelDetailsObject|TypedTravellers)/.test(key)
+  expect([...client.local.keys(), ...run.keys()].filter(isPrivate)).toEqual([])
 })
 
 test('whoever finds a paid room from home sees its hotel after a reload, too', async () => {
