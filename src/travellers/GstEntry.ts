@@ -48,6 +48,15 @@ export class GstEntry extends CheckedForm {
     this.GSTEntryAddress = registration?.GSTINAddress ?? ''
   }
 
+  /** As it was filled in, for a fresh start. */
+  get filledIn() {
+    const { wanted, SelectedGSTMode, GSTEntryName, GSTEntryNumber, GSTEntryAddress } = this
+    return { wanted, SelectedGSTMode, GSTEntryName, GSTEntryNumber, GSTEntryAddress }
+  }
+  fillIn(filledIn: GstEntry['filledIn'] | undefined) {
+    Object.assign(this, filledIn)
+  }
+
   /** As a profile has it. */
   get typed(): GstDetails {
     return {

@@ -1,6 +1,7 @@
 import { readRecord, writeRecord, type KeyStore } from '@/platform/storage'
 import { privateKeys } from '@/shell/user_record'
 import type { ContactDetails } from './ContactDetails'
+import type { GstEntry } from './GstEntry'
 import type { Passenger } from './passenger'
 import type { TravellerForms } from './TravellerForms'
 
@@ -13,23 +14,27 @@ export interface TypedTravellers {
   booking: string
   contact: Pick<ContactDetails, 'PaxMobileNumber' | 'MobileCode' | 'EmailID'>
   passengers: Partial<Passenger>[]
+  /** Whose invoice it is, where that is asked. */
+  gst?: GstEntry['filledIn']
 }
 
 /** The forms of a booking's travellers, and where they are reached. */
 interface Travelling {
   contact: ContactDetails
   travellers: TravellerForms
+  gst?: GstEntry
 }
 
 const KEY = privateKeys.travellers
 
 export const typedTravellers = (
   booking: string,
-  { contact: { PaxMobileNumber, MobileCode, EmailID }, travellers }: Travelling,
+  { contact: { PaxMobileNumber, MobileCode, EmailID }, travellers, gst }: Travelling,
 ): TypedTravellers => ({
   booking,
   contact: { PaxMobileNumber, MobileCode, EmailID },
   passengers: travellers.PassengerDetail.map(({ passenger }) => passenger),
+  gst: gst?.filledIn,
 })
 
 /** The same for an order, with nothing that its forms don't ask for. */
@@ -58,7 +63,7 @@ export const forgetOrdered = (local: KeyStore, processId: string) => local.remov
 export function takeTyped(
   run: KeyStore,
   booking: string,
-  { contact, travellers }: Travelling,
+  { contact, travellers, gst }: Travelling,
   ordered?: TypedTravellers,
 ) {
   const kept = readRecord<TypedTravellers>(run, KEY)
@@ -70,4 +75,5 @@ export function takeTyped(
   // With another country's code it would be somebody else's.
   contact.PaxMobileNumber = MobileCode === contact.MobileCode ? PaxMobileNumber : ''
   for (const [index, form] of forms.entries()) Object.assign(form.passenger, typed.passengers[index])
+  gst?.fillIn(typed.gst)
 }
