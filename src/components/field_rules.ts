@@ -68,7 +68,9 @@ export function filterText(
   if (type === 'decimal') fit = /^\d*(\.\d{0,2})?/.exec(fit)![0]
   // A password is never closed up around a refused character: what follows it would be another password.
   if (type === 'pwdcharspecial') fit = /^[a-z\d[\]_@,.!#$%^&*()+-]*/i.exec(fit.trimStart())![0]
-  return maxlen ? fit.slice(0, maxlen) : fit
+  // Cut behind the country's code, a number that is still being typed would be somebody else's.
+  const isBegun = type === 'mobile' && diallingCode !== undefined && fit.startsWith(diallingCode)
+  return maxlen ? fit.slice(0, isBegun ? maxlen + 1 : maxlen) : fit
 }
 
 /**
