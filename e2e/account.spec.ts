@@ -1,4 +1,5 @@
-import { expect, test, type Page } from '@playwright/test'
+import { expect, test, type Locator, type Page } from '@playwright/test'
+import { countRequests } from './book_flight'
 import { checkScreen } from './check_screen'
 import { login, lookUp, signIn, signInAgent, tapOnTop } from './steps'
 
@@ -88,16 +89,37 @@ test('an agent logs in after a mistyped password and sees the wallet', async ({ 
   await checkScreen(page)
 })
 
-test('feedback waits for a name that can be taken', async ({ page }) => {
+/** As phones' keyboards compose a word: each key sends what stands there so far. */
+async function compose(field: Locator, word: string) {
+  await field.focus()
+  const devtools = await field.page().context().newCDPSession(field.page())
+  for (let end = 1; end <= word.length; end++) {
+    const place = { selectionStart: end, selectionEnd: end }
+    await devtools.send('Input.imeSetComposition', { text: word.slice(0, end), ...place })
+  }
+  await devtools.send('Input.insertText', { text: word })
+}
+
+test('feedback is typed on a phone, waits for a name that can be taken, and is sent once', async ({
+  page,
+}) => {
+  const sent = countRequests(page, 'Trading/FeedBack')
   await page.goto('/#/FeedBack')
-  const name = page.getByLabel('Name*')
+  const [name, mobile] = [page.getByLabel('Name*'), page.getByLabel('Mobile*')]
+  await mobile.pressSequentially('+91 98400 11111')
+  await expect(mobile).toHaveValue('9840011111')
+  // The keyboard's own key ends the field alone.
+  await page.keyboard.press('Enter')
   await name.fill('आशा')
   await page.getByLabel('Feedback').fill('Thank you')
   await tapOnTop(page, 'Submit')
   await expect(name).toBeFocused()
-  await name.fill('Asha')
+  await name.fill('')
+  await compose(name, "D'Souza")
+  await expect(name).toHaveValue('DSouza')
   await tapOnTop(page, 'Submit')
   await acknowledge(page, 'Thank you for your feedback.')
+  expect(sent).toHaveLength(1)
 })
 
 test('a tab that was left open starts afresh once another one has signed somebody else in', async ({
