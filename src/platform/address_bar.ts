@@ -7,36 +7,49 @@ export interface AddressBar {
   href(): string
   /**
    * Opens an address, one that wants fields as a posted form: throws where that must not be. Ends with the page that it
-   * was called on, which never hears of it.
+   * was called on, or a while later where that one stays.
    */
   open(address: string, post?: Record<string, unknown>): Promise<void>
   /** Writes the address that leads to what is already on show, without a fresh start. */
   replace(address: string): void
 }
 
-/** Milliseconds until an address that was out of reach is tried again, and in which an answer counts. */
+/** Milliseconds until an address that was out of reach is tried again, after a failure and without an answer. */
 const PAUSE = 1000
 const ANSWERED_WITHIN = 10_000
+/** Milliseconds for which another site is asked while the phone is connected: some answer nobody but their own pages. */
+const ASKED_FOR = 15_000
+/** Milliseconds after which a page that is still there can be used again: the next one could not be had. */
+const GONE_WITHIN = 30_000
+/** The same for a posted form, which may tell of a payment: a slow server is not interrupted. */
+const POSTED_WITHIN = 120_000
 
 export function webAddressBar(): AddressBar {
   /** Without a connection the browser's own error page would take the client's place. One that was lost may go again. */
   let isDoubtful = !navigator.onLine
   window.addEventListener('offline', () => (isDoubtful = true))
-  let isWaiting = false
+  /** The end of what waits for a connection. */
+  let waiting: Promise<void> | null = null
 
-  async function leave(address: string, go: () => void) {
+  function leave(address: string, go: () => void, goneWithin: number): Promise<void> {
     // What was opened first may tell of a payment: nothing that this page still does takes its place.
-    if (isWaiting) return
+    if (waiting) return waiting
+    const gone = leaveOnceReached(address, go, goneWithin)
+    if (isDoubtful) waiting = gone
+    return gone
+  }
+
+  async function leaveOnceReached(address: string, go: () => void, goneWithin: number) {
     if (isDoubtful) {
-      isWaiting = true
       const reached = reach(address)
       leavePage(reached)
       await reached
-      isWaiting = false
+      waiting = null
       isDoubtful = false
     }
     leavePage()
     go()
+    await promiseTimeout(goneWithin)
   }
 
   return {
@@ -46,8 +59,8 @@ export function webAddressBar(): AddressBar {
         window.location.assign(address)
         if (address.startsWith('#')) window.location.reload()
       }
-      void leave(address, post ? postedForm(address, post) : openHere)
-      return new Promise(() => {})
+      if (post) return leave(address, postedForm(address, post), POSTED_WITHIN)
+      return leave(address, openHere, GONE_WITHIN)
     },
     replace: (address) => window.history.replaceState(window.history.state, '', address),
   }
@@ -56,16 +69,20 @@ export function webAddressBar(): AddressBar {
 /** Waits until there is a way to the address. Outside the client its site is asked: the address itself may count once. */
 async function reach(address: string) {
   const { origin } = new URL(address, window.location.href)
-  const ask = () =>
-    origin === window.location.origin
-      ? window.reachClient()
-      : fetch(origin, { mode: 'no-cors', cache: 'no-store' })
-  const isReached = () =>
-    Promise.race([ask(), promiseTimeout(ANSWERED_WITHIN, true)]).then(
-      () => true,
-      () => false,
+  const isOwn = origin === window.location.origin
+  const ask = () => (isOwn ? window.reachClient() : fetch(origin, { mode: 'no-cors', cache: 'no-store' }))
+  let isReached = false
+  for (let since = Date.now(); ; await promiseTimeout(PAUSE)) {
+    const answered = ask().then(
+      () => void (isReached = true),
+      () => {},
     )
-  while (!(await isReached())) await promiseTimeout(PAUSE)
+    await Promise.race([answered, promiseTimeout(ANSWERED_WITHIN)])
+    // On a slow line it may be the answer to an earlier try.
+    if (isReached) return
+    if (isOwn || !navigator.onLine) since = Date.now()
+    else if (Date.now() - since >= ASKED_FOR) return
+  }
 }
 
 /** Remembers what was opened, for tests. */
