@@ -12,10 +12,10 @@ export default function cancellationActions(world: World): Actions {
     booked.flights[Number(details[0]!.FlightId) - 1]!.Airline_Code
 
   /** Nothing is given up, and given back, twice. */
-  const isGivenUp = ({ state, booked }: Booking<'flight'>, details: BookedPart[]) =>
+  const isGivenUp = ({ state, booked }: Booking<'flight'>, details: Partial<BookedPart>[]) =>
     state === 'cancelled' ||
     details.some(({ FlightId, ...part }) =>
-      ['Cancelled', 'Tocancel'].includes(stateOf(booked, Number(FlightId) - 1, part) ?? ''),
+      ['Cancelled', 'Tocancel', 'Rescheduled'].includes(stateOf(booked, Number(FlightId) - 1, part) ?? ''),
     )
   const alreadyGivenUp = () => refused('', '0', { Error_Desc: 'These tickets have been given up already.' })
 
@@ -29,7 +29,11 @@ export default function cancellationActions(world: World): Actions {
       if (isGivenUp(booking, details)) return alreadyGivenUp()
       const { booked } = booking
       const leaving = new Set(details.map(({ PassengerId }) => PassengerId)).size
-      if (leaving < booked.passengers.length && !OkToSplit)
+      const { FlightId } = details[0]!
+      const flying = booked.passengers.filter(
+        (_, place) => !isGivenUp(booking, [{ FlightId, PassengerId: String(place + 1) }]),
+      )
+      if (leaving < flying.length && !OkToSplit)
         return refused('', '3', {
           Error_InnerException: 'The other travellers get a booking of their own. Do you agree?',
         })

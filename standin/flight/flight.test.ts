@@ -90,11 +90,15 @@ test.each([
       expect(passengers.reduce((sum, { Amount }) => sum + Amount, charge)).toBeCloseTo(payable)
       passengers[place]!.Selected = true
       cancellation.chooseMode()
-      await cancellation.SubmitCancellation(true)
+      // The last one leaves nobody behind, and is not asked.
+      await cancellation.SubmitCancellation(!place)
       kept += cancellation.fees.total
       await cancellation.ConfirmCancellation()
     }
     const { payments, booked } = agency.world.bookings.find(entry.Refno, 'flight')!
+    expect(booked.refunds!.reduce((sum, refund) => sum + Number(refund.TotalTicketCost), 0)).toBeCloseTo(
+      payable,
+    )
     const left = payments.reduce((sum, payment) => sum + payment.amount + payment.charge, 0)
     expect(left).toBeCloseTo(kept)
     expect(booked.refunds!.reduce((sum, { TotalRefund }) => sum + Number(TotalRefund), kept)).toBeCloseTo(

@@ -5,6 +5,8 @@ import { noAnswer, refused, success, unauthorised } from '../answers'
 import { priceOf, type Booking, type Product, type World } from '../world'
 import { policiesOf } from './insurance'
 import { knownBookings } from './older_bookings'
+import { stayingOf } from './part_states'
+import { priceOfParts } from './ticket_price'
 import { statusOf, ticketCopies, ticketRecord, ticketTexts, tripTypeOf } from './ticket_record'
 
 const DAY = 86_400_000
@@ -86,7 +88,7 @@ const policyEntry = ({ reference, booked: { plan, premium, number } }: Booking<'
 
 const entry = (booking: Booking<'flight'>) => ({
   Refno: booking.reference,
-  Total_Amount: priceOf(booking).amount,
+  Total_Amount: priceOfParts(booking, stayingOf(booking.booked)),
   GatewayCharges: String(priceOf(booking).charge),
   TicketHistoryTrips: booking.booked.flights.map(({ Segments, Origin, Destination, TravelDate }, index) => ({
     Status: statusOf(booking, index)[0],

@@ -27,6 +27,10 @@ export const everythingOf = ({ flights, passengers }: BookedFlight): BookedPart[
     ),
   )
 
+/** The same without what has moved to a booking of its own, with its price. */
+export const stayingOf = (booked: BookedFlight) =>
+  everythingOf(booked).filter((entry) => booked.states?.[keyOf(entry)] !== 'Rescheduled')
+
 /** How a flight, a segment or a passenger of it stands once all of that has changed; nothing before. */
 export function stateOf(booked: BookedFlight, flight: number, part: Partial<BookedPart> = {}) {
   const meant = { ...part, FlightId: String(flight + 1) }

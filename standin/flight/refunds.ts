@@ -12,12 +12,12 @@ export function refundFor(booking: Booking<'flight'>, details: BookedPart[]) {
   const leaving = new Set(details.map(({ PassengerId }) => PassengerId)).size
   const CancellationPenalty = Math.min(3000 * leaving, Math.floor(price / 2))
   const ProcessingFee = 300 * leaving
-  const PGCharges = priceOf(booking).charge
+  const TotalTicketCost = priceOfParts({ ...booking, amount: priceOf(booking).total }, details)
   return {
-    TotalTicketCost: hundredths(price + PGCharges),
+    TotalTicketCost,
     CancellationPenalty,
     ProcessingFee,
-    PGCharges,
+    PGCharges: hundredths(TotalTicketCost - price),
     TotalRefund: hundredths(price - CancellationPenalty - ProcessingFee),
   } satisfies AirRefundDetail
 }

@@ -5,7 +5,7 @@ import type { PaxDetails } from '@/travellers/pax_details'
 import { escapeText } from '../answers'
 import { amountDue, priceOf, type Booking } from '../world'
 import { cabinOf } from './booked_flight'
-import { everythingOf, stateOf } from './part_states'
+import { stateOf, stayingOf } from './part_states'
 import { servicesOf } from './services'
 import { priceOfParts } from './ticket_price'
 
@@ -79,7 +79,7 @@ function pnrRecord(booking: FlightBooking, flight: Flight, index: number, now: D
   const { Airline_Code, Segments, Fares } = flight
   const pnr = booked.pnrs[index] ?? ''
   const Flight_Id = String(index + 1)
-  const parts = everythingOf(booked).filter(({ FlightId }) => FlightId === Flight_Id)
+  const parts = stayingOf(booked).filter(({ FlightId }) => FlightId === Flight_Id)
   return {
     Airline_PNR: pnr,
     Airline_Code,

@@ -42,7 +42,7 @@ async function changeTicket(
     await until(() => expect(review!.open).toBe(true))
     return { review: review!, payment: review!.payment, confirmation }
   }
-  return { ...client, reschedule, choose }
+  return { ...client, screen, reschedule, choose }
 }
 
 test.each([
@@ -131,9 +131,8 @@ test.each([
   await until(() => shell.dialogs.questions[0]!.answer(true))
   expect(sent('FlightHistory/AirTicketRescheduleConfirmation')).toHaveLength(times)
   expect(balance()).toBeCloseTo(before - 4290.5)
-  const { bookings } = agency.world
-  const departures = bookings
-    .ofOwner('flight', bookings.find(reference, 'flight')!.owner)
+  const departures = agency.world.bookings
+    .ofOwner('flight', { retailer: agent.user.RetailerId })
     .flatMap(({ booked }) => booked.flights.map(({ TravelDate }) => TravelDate))
   expect(departures.filter((date) => date === serverDate(day))).toHaveLength(1)
   expect(unansweredChanges(client.shell)).toEqual([])
@@ -196,7 +195,7 @@ test('a new flight that lands after the next one has left is not taken', async (
 
 test('whoever of a booking moves next pays for that, also after a checkout that was closed', async () => {
   const client = await changeTicket('DEMO26', ['05/02/2027'], { signedIn: agent })
-  const { reschedule, shell, phone, sent, choose, agency } = client
+  const { screen, reschedule, shell, phone, sent, choose, agency } = client
   const amount = () => agency.world.bookings.find('DEMO26', 'flight')!.amount
   const before = amount()
   for (const mover of [0, 1]) {
@@ -216,6 +215,9 @@ test('whoever of a booking moves next pays for that, also after a checkout that 
   }
   // Whoever stays has paid no more.
   expect(amount()).toBe(before)
+  await screen.GetHistory()
+  const listed = screen.TicketHistory.value!.filter(({ Refno }) => /^BV|DEMO26/.test(Refno))
+  expect(listed.reduce((sum, entry) => sum + entry.amount!, 0)).toBeCloseTo(before + 2 * 4290.5)
 })
 
 test.each<[string, (booked: BookedFlight) => void]>([
