@@ -66,7 +66,9 @@ test('a fee tells the server’s text either way; an invoice comes as a whole do
     'Service fee updated successfully',
     'The service fee must lie between 0 and 10,000.',
   ])
-  expect(await ViewInvoice(shell, 'DEMO11', '1')).toContain('Booking DEMO11')
+  const invoice = await ViewInvoice(shell, 'DEMO11', '1')
+  expect(invoice).toContain('Booking DEMO11')
+  expect(invoice).not.toContain('Service fee')
 })
 
 test('a fee that the server takes without a word is no failure', async () => {

@@ -48,7 +48,7 @@ function invoice(booking: Booking, fee: number): string {
   const { amount, charge, total } = priceOf(booking)
   const rows: [string, number][] = [
     [productNames[product], amount],
-    ['Service fee', fee],
+    ...(fee ? [['Service fee', fee] satisfies [string, number]] : []),
     ['Convenience fee', charge],
     ['Total', total + fee],
   ]
