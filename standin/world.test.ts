@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { demoWallet } from './account/accounts'
+import { allBookings } from './all_bookings'
 import { testClient, traveller } from './test_client'
 import { amountDue, FROM_WALLET, World, type Owner, type Payment } from './world'
 
@@ -11,7 +12,7 @@ const owner: Owner = {
   mobile: '9840000001',
 }
 
-test('a booking is paid once, and listed for its customer and its agent', () => {
+test('a booking is paid once, and an agent’s is not listed for the traveller whose number it has', () => {
   const world = new World()
   const booking = world.bookings.add({ product: 'link', owner, amount: 1000.1, booked: null })
   const payment = { id: 'order_1', amount: 600.05, charge: 12, mode: 'upi' }
@@ -22,13 +23,17 @@ test('a booking is paid once, and listed for its customer and its agent', () => 
   expect([amountDue(booking), booking.state]).toEqual([0, 'paid'])
 
   const second = world.bookings.add({ product: 'link', owner, amount: 1, booked: null })
-  expect(world.bookings.ofOwner('link', { mobile: owner.mobile })).toEqual([second, booking])
-  expect(world.bookings.ofOwner('link', { retailer: 'other' })).toEqual([])
+  expect(world.bookings.ofOwner('link', { retailer: owner.retailer })).toEqual([second, booking])
+  expect(world.bookings.ofOwner('link', { mobile: owner.mobile })).toEqual([])
   expect(world.bookings.find(booking.reference, 'topUp')).toBeUndefined()
 })
 
 test('a wallet takes top-ups and pays for bookings as far as it reaches', () => {
-  const world = new World()
+  let now = new Date('2027-01-10')
+  const world = new World({ now: () => now })
+  // The balance at the start has the older bookings, however late somebody asks for them.
+  now = new Date('2027-01-14')
+  allBookings(world)
   const add = (product: 'link' | 'topUp', amount: number) =>
     world.bookings.add({ product, owner, amount, booked: null }).reference
   const pay = (reference: string, amount: number, mode: string) =>

@@ -1,7 +1,7 @@
 import type { SubRetailer } from '@/account/account_state'
 import type { Flight } from '@/flight/search/flight_records'
 import type { BookedFlight } from './flight/booked_flight'
-import { demoAccounts, type Account } from './account/accounts'
+import { demoAccounts, demoWallet, type Account } from './account/accounts'
 import { demoMarkups, type MarkupRow } from './backoffice/markups'
 import { demoOperators, demoSubRetailers, type OperatorRow } from './backoffice/staff'
 import { pastEntries, type WalletEntry } from './backoffice/wallet_past'
@@ -91,6 +91,11 @@ export function priceOf({ amount, payments }: Booking) {
   return { amount, charge, total: (cents(amount) + cents(charge)) / 100 }
 }
 
+/** Customers are known by `mobile`, agents by `retailer`, whose bookings carry the travellers' numbers but are theirs alone. */
+export const belongsTo = ({ owner }: Booking, wanted: Partial<Owner>) =>
+  Object.entries(wanted).every(([field, value]) => owner[field as keyof Owner] === value) &&
+  !(wanted.mobile && owner.retailer === demoWallet.retailer)
+
 /** The bookings of all products. */
 class Bookings {
   private readonly all = new Map<string, Booking>()
@@ -113,12 +118,11 @@ class Bookings {
     return product && found?.product !== product ? undefined : found
   }
 
-  /** A customer's bookings by `mobile`, an agent's by `retailer`; the newest first. */
+  /** The newest first. */
   ofOwner<P extends Product>(product: P, owner: Partial<Owner>): Booking<P>[] {
-    const wanted = Object.entries(owner) as [keyof Owner, string][]
     return [...this.all.values()]
       .filter((booking): booking is Booking<P> => booking.product === product)
-      .filter((booking) => wanted.every(([field, value]) => booking.owner[field] === value))
+      .filter((booking) => belongsTo(booking, owner))
       .reverse()
   }
 }
@@ -162,7 +166,7 @@ export class World {
   /** What the demo agent earns on top of the fares. */
   readonly markups: MarkupRow[] = demoMarkups()
   private readonly counts = new Map<string, number>()
-  private readonly started: Date
+  readonly started: Date
 
   constructor({ now = () => new Date(), pace = 1, mostFlights }: WorldOptions = {}) {
     this.now = now

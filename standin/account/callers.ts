@@ -1,5 +1,5 @@
 import type { Call } from '../agency'
-import type { Booking, Owner, World } from '../world'
+import { belongsTo, type Booking, type Owner, type World } from '../world'
 import type { Account } from './accounts'
 
 /** Who is signed in, by the token: each login has its own. */
@@ -17,9 +17,8 @@ export function bookingMobile(world: World, { MobileNumber }: Call['header'], tr
 }
 
 /** Guests prove by their mobile number that a booking is theirs; where they name none, they have just made it. */
-export function mayOpen(world: World, call: Call, { owner }: Booking): boolean {
+export function mayOpen(world: World, call: Call, booking: Booking): boolean {
   const account = accountOf(world, call)
   const { CustomerMobileNumber: mobile } = call.header
-  if (!account) return !mobile || mobile === owner.mobile
-  return Object.entries(ownerOf(account)).every(([field, value]) => owner[field as keyof Owner] === value)
+  return account ? belongsTo(booking, ownerOf(account)) : !mobile || mobile === booking.owner.mobile
 }

@@ -106,7 +106,7 @@ export function ticketPage(booking: BusBooking): string {
     <table>${rows.map((row) => `<tr>${row.map((cell) => `<td>${escapeText(cell!)}</td>`).join('')}</tr>`).join('')}</table></div>`
 }
 
-/** Journeys that an account booked before: the place in the list of buses, days from today, and when it was booked. */
+/** Journeys that an account booked before: the place in the list of buses, days from the start, and when it was booked. */
 const olderRides: [bus: number, leaves: number, made: number, cancelled?: true][] = [
   [2, 12, -4],
   [3, -25, -30],
@@ -121,7 +121,7 @@ export function knownRides(world: World) {
   if (world.count('older rides') === 1)
     demoAccounts.forEach(({ user }, person) => {
       for (const [index, [number, leaves, made, cancelled]] of olderRides.entries()) {
-        const date = dayjs(world.now()).add(leaves, 'day').format(SERVER_DATE)
+        const date = dayjs(world.started).add(leaves, 'day').format(SERVER_DATE)
         const bus = busOf(`102-3-${date}-${number}`)
         const chosen = seatsOf(bus, [])
           .filter(({ Bookable, Ladies_Seat }) => Bookable && !Ladies_Seat)
@@ -138,7 +138,7 @@ export function knownRides(world: World) {
           Age: 31 + place,
           Seat_Number: Seat_Number.replace(' ', ''),
         }))
-        const at = new Date(world.now().getTime() + made * DAY)
+        const at = new Date(world.started.getTime() + made * DAY)
         const booking = world.bookings.add({
           reference,
           product: 'bus',

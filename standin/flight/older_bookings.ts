@@ -10,7 +10,7 @@ import { searchAnswer } from './search_answer'
 
 const DAY = 86_400_000
 
-/** A booking that an account had before the agency was started: when it was made and flies, in days from today. */
+/** A booking that an account had before the agency was started: when it was made and flies, in days from then. */
 interface OlderBooking {
   trip: 'ONE_WAY' | 'ROUNDTRIP' | 'SPECIALROUNDTRIP' | 'MULTICITY'
   airports: string[]
@@ -88,7 +88,7 @@ export function knownBookings(world: World) {
 
 function add(world: World, { user }: Pick<Account, 'user'>, booking: OlderBooking, reference: string) {
   const { trip, airports, flies, made, airline, state, others = [] } = booking
-  const day = (ahead: number) => new Date(world.now().getTime() + ahead * DAY)
+  const day = (ahead: number) => new Date(world.started.getTime() + ahead * DAY)
   const date = (ahead: number) => {
     const [year, month, dayOfMonth] = day(ahead).toISOString().slice(0, 10).split('-')
     return `${month}/${dayOfMonth}/${year}`

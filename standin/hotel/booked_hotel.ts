@@ -100,7 +100,7 @@ export function voucherPage(booking: HotelBooking): string {
 
 export const supplierReference = (reference: string) => `HC${reference.slice(-5)}`
 
-/** Stays that an account booked before: city, first day from today, and when it was booked. */
+/** Stays that an account booked before: city, first day from the start, and when it was booked. */
 const olderStays: [city: string, from: number, made: number, cancelled?: true][] = [
   ['Panaji', 24, -12],
   ['Jaipur', -30, -50],
@@ -116,7 +116,7 @@ export function knownStays(world: World) {
   if (world.count('older stays') === 1)
     demoAccounts.forEach(({ user }, person) => {
       for (const [index, [name, from, made, cancelled]] of olderStays.entries()) {
-        const day = (ahead: number) => dayjs(world.now()).add(ahead, 'day').format(SERVER_DATE)
+        const day = (ahead: number) => dayjs(world.started).add(ahead, 'day').format(SERVER_DATE)
         const hotel = hotelsOf(cities.find((city) => city.name === name)!)[8 + person]!
         const HotelRoomDetails = [{ Adult_Count: 2, Child_Count: 0 }]
         const stay = { CheckInDate: day(from), CheckOutDate: day(from + 2), HotelRoomDetails }
@@ -124,7 +124,7 @@ export function knownStays(world: World) {
         const reference = `STAY${person + 1}${index + 1}`
         const amount = plan.Total_Amount
         const { Title = '', FirstName = '', LastName = '' } = user
-        const at = new Date(world.now().getTime() + made * DAY)
+        const at = new Date(world.started.getTime() + made * DAY)
         const booking = world.bookings.add({
           reference,
           product: 'hotel',
