@@ -61,11 +61,12 @@ test('a double tap on the arrow of a field opens a search that is ready to type 
   const field = page.getByRole('textbox', { name: 'Where are you going?' }).first()
   const { x, y, width, height } = (await field.boundingBox())!
   const tapArrow = () => page.touchscreen.tap(x + width + 16, y + height / 2)
-  await tapArrow()
+  // The second one comes while the sheet slides in, and on a busy machine before that.
+  const first = tapArrow()
+  await page.waitForTimeout(150)
+  await Promise.all([first, tapArrow()])
   const sheet = page.getByRole('dialog', { name: 'Where are you going?' })
-  await expect(sheet).toBeVisible()
-  // On what is sliding in there.
-  await tapArrow()
+  await expect(sheet.getByRole('textbox')).toBeFocused()
   await page.keyboard.type('sri')
   await page.keyboard.press('Enter')
   await expect(sheet).toHaveCount(0)
