@@ -7,9 +7,9 @@ export interface AddressBar {
   href(): string
   /**
    * Opens an address, one that wants fields as a posted form: throws where that must not be. Ends with the page that it
-   * was called on, or a while later where that one stays.
+   * was called on, or tells a while later that this one has stayed.
    */
-  open(address: string, post?: Record<string, unknown>): Promise<void>
+  open(address: string, post?: Record<string, unknown>): Promise<'stayed' | void>
   /** Writes the address that leads to what is already on show, without a fresh start. */
   replace(address: string): void
 }
@@ -29,11 +29,11 @@ export function webAddressBar(): AddressBar {
   let isDoubtful = !navigator.onLine
   window.addEventListener('offline', () => (isDoubtful = true))
   /** The end of what waits for a connection. */
-  let waiting: Promise<void> | null = null
+  let waiting: Promise<unknown> | null = null
 
-  function leave(address: string, go: () => void, goneWithin: number): Promise<void> {
+  async function leave(address: string, go: () => void, goneWithin: number) {
     // What was opened first may tell of a payment: nothing that this page still does takes its place.
-    if (waiting) return waiting
+    if (waiting) return void (await waiting)
     const gone = leaveOnceReached(address, go, goneWithin)
     if (isDoubtful) waiting = gone
     return gone
@@ -50,6 +50,7 @@ export function webAddressBar(): AddressBar {
     leavePage()
     go()
     await promiseTimeout(goneWithin)
+    return 'stayed' as const
   }
 
   return {

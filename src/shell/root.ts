@@ -32,6 +32,8 @@ export function createRoot(Config: Config) {
     ShowPreLoader: false,
     /** The next page is on its way. */
     isLeaving: false,
+    /** It has been, perhaps in vain: what this one says of an order may be out of date, as after its payment. */
+    wasLeft: false,
     /** A payment is under way on this screen; "received" once the money is given and only being checked. */
     paying: '' as '' | 'begun' | 'received',
     AlertShown: false,

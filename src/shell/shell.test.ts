@@ -27,6 +27,16 @@ test('the pre-loader stands over a page until the next one has come', async () =
   expect(shell.root.ShowPreLoader).toBe(true)
 })
 
+test('a page that could not be had is opened again by a tap', async () => {
+  const { shell, address } = testClient()
+  const open = vi.spyOn(address, 'open').mockResolvedValueOnce('stayed')
+  shell.LoadPage('home')
+  await until(() => expect(shell.dialogs.questions).toHaveLength(1))
+  expect([shell.root.ShowPreLoader, shell.root.isLeaving]).toEqual([false, false])
+  shell.dialogs.questions[0]!.answer(true)
+  await until(() => expect(open.mock.calls.map(([opened]) => opened)).toEqual(['#home', '#home']))
+})
+
 describe('a call of the user', () => {
   const again = 'Please Try Again'
   const denied = 'Authorization has been denied for this request. Please Logout and login again.'

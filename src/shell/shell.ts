@@ -116,12 +116,21 @@ export class MasterCtrl {
 
   /**
    * Opens an address in place of this page, one that wants fields as a posted form. Nothing more can be done here: the
-   * pre-loader stands until the page is gone.
+   * pre-loader stands until the page is gone, or the next one can't be had.
    */
   open(address: string, post?: Record<string, unknown>) {
     const gone = this.platform.address.open(address, post)
-    this.root.isLeaving = true
-    void this.hold(() => gone).then(() => (this.root.isLeaving = false))
+    this.root.isLeaving = this.root.wasLeft = true
+    void this.hold(() => gone).then((stayed) => {
+      this.root.isLeaving = false
+      return stayed && !post && this.openAgain(address)
+    })
+  }
+
+  /** The next page could not be had, and may tell of a payment: whoever has paid is not left with this one. */
+  private async openAgain(address: string) {
+    const text = 'Please check your connection and try again.'
+    if (await this.dialogs.ask({ text, ok: 'Try again', cancel: 'Close' })) this.open(address)
   }
 
   /** The same address again, from the start. */
